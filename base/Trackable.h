@@ -1,0 +1,25 @@
+// An object whose end others can notice.
+#pragma once
+
+#include <memory>
+
+namespace Quarrow {
+
+/// Subscriptions to events belong to a Trackable and end with it.
+class Trackable {
+public:
+    /// Expires when the object is destroyed.
+    const std::weak_ptr<const void>& Life() const { return observed; }
+
+protected:
+    Trackable() = default;
+    Trackable(const Trackable&) {}
+    Trackable& operator=(const Trackable&) { return *this; }
+    ~Trackable() = default;
+
+private:
+    std::shared_ptr<const void> life = std::make_shared<const char>();
+    std::weak_ptr<const void> observed = life;
+};
+
+} // namespace Quarrow

@@ -1,0 +1,34 @@
+// Writes every event of an engine as a line of text, and how the game stands.
+#pragma once
+
+#include "engine/DravixEngine.h"
+
+#include <ostream>
+#include <string>
+#include <string_view>
+
+namespace Quarrow::Vexa::Engine {
+
+/// Each line is the engine's step, the event's name and its arguments, which hold no blanks.
+class EventPrinter : public Trackable {
+public:
+    struct Options {
+        bool brief = false; // without what every step raises
+        bool full = false;  // the cells of the board in OnChangeBoard, not just their number
+    };
+
+    /// The engine must outlive the printer's use of it.
+    EventPrinter(DravixEngine& engine, std::ostream& output, Options options);
+
+    void PrintEndState() const;
+
+private:
+    template <class... Args>
+    void Print(std::string_view name, DravixEngineObservables::Observable<Args...>& event);
+
+    DravixEngine& engine;
+    std::ostream& output;
+    std::int32_t clearedLines = 0;
+};
+
+} // namespace Quarrow::Vexa::Engine

@@ -1,0 +1,3 @@
+#include "engine/DravixEngine.h"
+
+#include <gtest/gtest.h>
