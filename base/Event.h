@@ -101,11 +101,12 @@ private:
     };
     using Handlers = std::vector<Handler>;
 
-    /// Counts the raises in progress: while there are any, replaced lists are kept.
+    /// Counts the raises in progress, one inside the other: while there are any, replaced lists are kept.
     struct Raise {
-        explicit Raise(std::atomic<int>& raises) : raises(raises) { raises.fetch_add(1); }
-        ~Raise() { raises.fetch_sub(1); }
+        explicit Raise(std::atomic<int>& raises) : raises(raises) { raises.store(Count() + 1); }
+        ~Raise() { raises.store(Count() - 1, std::memory_order_release); }
         Raise(const Raise&) = delete;
+        int Count() const { return raises.load(std::memory_order_relaxed); }
         std::atomic<int>& raises;
     };
 

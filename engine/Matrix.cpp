@@ -38,9 +38,6 @@ bool Matrix::HasMinosMoved() const {
 bool Matrix::HasMinosConstructed() const {
     return HasMark(monominos, &Monomino::constructedMark);
 }
-bool Matrix::HasMinosDestructed() const {
-    return HasMark(monominos, &Monomino::destructedMark);
-}
 
 bool Matrix::IsValidPosition(const TetrominoState& state) const {
     return AllCells(state, [this](Point2Int point) { return grid.ContainsPoint(point) && !IsOccupied(point); });
@@ -99,13 +96,15 @@ TSpinType Matrix::CalculateTSpin(const Tetromino& tetromino) const {
     return TSpinType::NoTSpin;
 }
 
+bool Matrix::HasInRow(std::int32_t y, bool (*isLetter)(TetrominoLetter)) const {
+    for (std::int32_t x = 0; x < GridWidth; ++x)
+        if (const Monomino* mino = grid.Get({x, y}); mino && isLetter(mino->Letter()))
+            return true;
+    return false;
+}
+
 bool Matrix::CanRemoveRow(std::int32_t y) const {
-    for (std::int32_t x = 0; x < GridWidth; ++x) {
-        const Monomino* mino = grid.Get({x, y});
-        if (!mino || IsUnremovable(mino->Letter()))
-            return false;
-    }
-    return true;
+    return grid.CountInRow(y) == GridWidth && !HasInRow(y, IsUnremovable);
 }
 
 std::vector<std::int32_t> Matrix::CalculateFullLines() const {
@@ -117,28 +116,21 @@ std::vector<std::int32_t> Matrix::CalculateFullLines() const {
 }
 
 std::int32_t Matrix::CalculateFullGarbageLinesCount() const {
-    const auto holdsGarbage = [this](std::int32_t y) {
-        for (std::int32_t x = 0; x < GridWidth; ++x)
-            if (IsGarbage(grid.Get({x, y})->Letter()))
-                return true;
-        return false;
-    };
     const std::vector<std::int32_t> lines = CalculateFullLines();
-    return static_cast<std::int32_t>(std::count_if(lines.begin(), lines.end(), holdsGarbage));
+    return static_cast<std::int32_t>(
+        std::count_if(lines.begin(), lines.end(), [this](std::int32_t y) { return HasInRow(y, IsGarbage); }));
 }
 
 std::int32_t Matrix::CalculateFullLinesCount(const Tetromino& tetromino) const {
     const PointList cells = tetromino.GetMatrixPoints();
     std::int32_t count = 0;
     for (std::int32_t y = 0; y < GridHeight; ++y) {
-        bool isFull = true;
-        for (std::int32_t x = 0; x < GridWidth && isFull; ++x) {
-            const Point2Int point{x, y};
-            const Monomino* mino = grid.Get(point);
-            isFull =
-                mino ? !IsUnremovable(mino->Letter()) : std::find(cells.begin(), cells.end(), point) != cells.end();
-        }
-        count += isFull;
+        const std::int32_t missing = GridWidth - grid.CountInRow(y);
+        if (missing > static_cast<std::int32_t>(cells.size()))
+            continue;
+        const auto added = std::count_if(cells.begin(), cells.end(),
+                                         [&](Point2Int cell) { return cell.y == y && !IsOccupied(cell); });
+        count += added == missing && !HasInRow(y, IsUnremovable);
     }
     return count;
 }
@@ -161,6 +153,7 @@ void Matrix::RemoveLine(std::int32_t line) {
     for (std::int32_t x = 0; x < GridWidth; ++x) {
         if (Monomino* mino = grid.Get({x, line})) {
             mino->destructedMark = true;
+            ++destructedCount;
             grid.Set({x, line}, nullptr);
         }
     }
@@ -169,6 +162,8 @@ void Matrix::RemoveLine(std::int32_t line) {
 }
 
 void Matrix::MoveRow(std::int32_t from, std::int32_t amount) {
+    if (grid.CountInRow(from) == 0)
+        return;
     for (std::int32_t x = 0; x < GridWidth; ++x) {
         const Point2Int source{x, from};
         if (Monomino* mino = grid.Get(source)) {
@@ -219,14 +214,18 @@ void Matrix::AddMonomino(Point2Int point, TetrominoLetter letter) {
 void Matrix::DoVantorClear() {
     grid.Clear();
     monominos.clear();
+    destructedCount = 0;
     NoteChange(ChangeBoardReason::VantorClear);
 }
 
 std::vector<Monomino*> Matrix::ExtractDestructedMinos() {
-    const auto staying = std::stable_partition(monominos.begin(), monominos.end(),
-                                               [](const Monomino* mino) { return !mino->destructedMark; });
-    std::vector<Monomino*> destructed(staying, monominos.end());
-    monominos.erase(staying, monominos.end());
+    std::vector<Monomino*> destructed;
+    std::erase_if(monominos, [&](Monomino* mino) {
+        if (mino->destructedMark)
+            destructed.push_back(mino);
+        return mino->destructedMark;
+    });
+    destructedCount = 0;
     return destructed;
 }
 
@@ -239,11 +238,13 @@ std::vector<Monomino*> Matrix::GetAndUnmarkConstructedMinos() {
 }
 
 void Matrix::CheckBoardChanged() {
-    if (hasBoardChanged && !OnChangeBoard.IsEmpty()) {
-        std::vector<Monomino*> board;
-        std::copy_if(monominos.begin(), monominos.end(), std::back_inserter(board),
+    if (hasBoardChanged && HasMinosDestructed()) {
+        std::vector<Monomino*> staying;
+        std::copy_if(monominos.begin(), monominos.end(), std::back_inserter(staying),
                      [](const Monomino* mino) { return !mino->destructedMark; });
-        OnChangeBoard(changeBoardReason, board);
+        OnChangeBoard(changeBoardReason, staying);
+    } else if (hasBoardChanged) {
+        OnChangeBoard(changeBoardReason, monominos);
     }
     hasBoardChanged = false;
 }

@@ -27,7 +27,7 @@ public:
     std::int32_t TotalMinos() const { return static_cast<std::int32_t>(monominos.size()); }
     bool HasMinosMoved() const;
     bool HasMinosConstructed() const;
-    bool HasMinosDestructed() const;
+    bool HasMinosDestructed() const { return destructedCount > 0; }
 
     bool IsValidPosition(const TetrominoState& state) const;
     bool IsValidPosition(const Tetromino& tetromino) const { return IsValidPosition(tetromino.State()); }
@@ -77,13 +77,15 @@ private:
     template <class SurfaceCheck>
     bool IsOverSurfaceAtDirection(const Tetromino& tetromino, Point2Int direction, SurfaceCheck surfaceCheck) const;
     bool IsOccupied(Point2Int point) const { return grid.Get(point) != nullptr; }
+    bool HasInRow(std::int32_t y, bool (*isLetter)(TetrominoLetter)) const;
     Monomino* CreateMonomino(Point2Int point, TetrominoLetter letter);
     void MoveRow(std::int32_t from, std::int32_t amount);
     void NoteChange(ChangeBoardReason reason);
 
-    Grid<Monomino*> grid;
+    Grid<Monomino> grid;
     std::deque<Monomino> created; // owns every cell that there ever was: views keep cells that have left the board
     std::vector<Monomino*> monominos;
+    std::int32_t destructedCount = 0; // of the cells in the list
     bool hasBoardChanged = false;
     ChangeBoardReason changeBoardReason{};
 };
