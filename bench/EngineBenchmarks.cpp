@@ -5,6 +5,7 @@
 
 #include <benchmark/benchmark.h>
 
+#include <algorithm>
 #include <fstream>
 
 namespace Quarrow::Vexa::Engine {
@@ -53,7 +54,17 @@ void TenMinuteGame(benchmark::State& state) {
     }
     state.counters["inputs"] = static_cast<double>(script.inputs.size());
 }
-BENCHMARK(TenMinuteGame)->Unit(benchmark::kMillisecond);
+
+double FindBest(const std::vector<double>& times) {
+    return *std::min_element(times.begin(), times.end());
+}
+
+// Other work on the machine makes a run slower, never faster: the best of several tells what the engine needs.
+BENCHMARK(TenMinuteGame)
+    ->Unit(benchmark::kMillisecond)
+    ->Repetitions(10)
+    ->ReportAggregatesOnly()
+    ->ComputeStatistics("best", FindBest);
 
 } // namespace
 } // namespace Quarrow::Vexa::Engine

@@ -1,5 +1,7 @@
 #include "engine/DravixData.h"
 
+#include "engine/Grid.h"
+
 #include <algorithm>
 
 namespace Quarrow::Vexa::Engine {
@@ -66,7 +68,9 @@ DravixData DravixData::CreateDravixData(std::optional<std::int32_t> stepGranulat
 
 namespace {
 
-std::optional<std::string> FindFault(const TetrominoSetData& set, std::int32_t startRow) {
+std::optional<std::string> FindFault(const TetrominoSetData& set, Point2Int startPosition) {
+    if (!IsInsideGrid(startPosition))
+        return "The start position lies outside the board.";
     for (const TetrominoLetter letter : {TetrominoLetter::I, TetrominoLetter::O, TetrominoLetter::S, TetrominoLetter::Z,
                                          TetrominoLetter::L, TetrominoLetter::J, TetrominoLetter::T}) {
         const auto isLetter = [=](const TetrominoData& piece) { return piece.letter == letter; };
@@ -79,8 +83,8 @@ std::optional<std::string> FindFault(const TetrominoSetData& set, std::int32_t s
         if (!piece.tspinPoints.empty() && piece.tspinPoints.size() != 4)
             return "The piece " + NameOf(piece.letter) + " must have four corners or none.";
         for (const Point2Int cell : piece.monominosPoints)
-            if (startRow + cell.y < 1)
-                return "The start position leaves no room below the piece " + NameOf(piece.letter) + ".";
+            if (!IsInsideGrid(startPosition + cell) || !IsInsideGrid(startPosition + cell + Point2Int::down))
+                return "The start position leaves no room for the piece " + NameOf(piece.letter) + " and a row below.";
     }
     return std::nullopt;
 }
@@ -109,7 +113,7 @@ std::optional<std::string> FindFault(const DravixData& rules) {
         return "The level mode '" + NameOf(rules.levelMode) + "' is unknown.";
     if ((rules.levelMode == LevelMode::StepsPerLevel ? rules.stepsPerLevel : rules.linesPerLevel).empty())
         return "The level mode " + NameOf(rules.levelMode) + " needs its list of level lengths.";
-    if (const auto fault = FindFault(rules.tetrominoSet, rules.startPosition.y))
+    if (const auto fault = FindFault(rules.tetrominoSet, rules.startPosition))
         return fault;
     return rules.trials ? FindFault(*rules.trials) : std::nullopt;
 }

@@ -12,7 +12,7 @@
 
 namespace Quarrow::Vexa::Engine {
 
-/// The scoring tables. A look-up outside a table gives nothing.
+/// The scoring tables.
 struct ScoreData {
     bool useLevelMultiplier = true; // rows and all-clears are worth their points times the level
     std::int32_t softDropScore = 1; // by row
@@ -28,8 +28,10 @@ struct ScoreData {
     std::int32_t allClearBackToBackBonus = 3200;
     std::vector<std::int32_t> allClearBonuses{0, 800, 1200, 1800, 2000}; // index = cleared rows
 
+    // Nothing where the rules have no entry.
     std::optional<std::int32_t> GetLineClearScore(std::int32_t totalLines, TSpinType tspinType) const;
     std::optional<std::int32_t> GetAllClearBonus(std::int32_t clearedLines) const;
+
     std::int32_t GetComboScore(std::int32_t comboLength) const;
 };
 

@@ -55,6 +55,7 @@ void DravixEngine::AdvanceStep() {
         trialsController.Advance();
         vantorController.Advance();
     }
+    CountForLevel(LevelMode::StepsPerLevel, 1);
     Raise(observables.OnAdvanceStep, step);
     isProcessingLock = false;
     Raise(observables.OnEndProcessing);
@@ -89,6 +90,10 @@ void DravixEngine::GoVantor() {
     const auto self = weak_from_this().lock();
     if (!HasVantor() || vantorController.IsVantor())
         return;
+    if (isProcessingLock && !isGameOver) {
+        Raise(observables.OnProcessingLockNotification);
+        return;
+    }
     const DravixEvent dravixEvent{step, DravixEventType::GoVantor};
     Matrix& board = matrixController.Matrix();
     ChangePhase(DravixPhaseLabel::Empty);
@@ -124,22 +129,15 @@ void DravixEngine::Relay(Event<Args...>& event, const DravixEngineObservables::O
 }
 
 std::unique_ptr<ILevelController> DravixEngine::CreateLevelController() {
-    // The level rule is the first subscriber of the bus: others hear of a new level before the step or the rows that
-    // brought it.
     std::unique_ptr<ILevelController> controller;
     switch (data->levelMode) {
     case LevelMode::StepsPerLevel:
         controller =
             std::make_unique<StepsLevelController>(data->maxLevel, data->stepsPerLevel, data->fallSpeedPerLevel);
-        observables.OnAdvanceStep.Add(this, [this](std::int32_t) { levelController->Advance(); });
         break;
     case LevelMode::LinesPerLevel:
         controller =
             std::make_unique<LinesLevelController>(data->maxLevel, data->linesPerLevel, data->fallSpeedPerLevel);
-        observables.OnClearLines.Add(this, [this](float, Monominos, std::span<const std::int32_t> clearedLines) {
-            for (std::size_t i = 0; i < clearedLines.size(); ++i)
-                levelController->Advance();
-        });
         break;
     default:
         throw DravixEngineException("The level mode '" + NameOf(data->levelMode) + "' is invalid.");
@@ -260,6 +258,14 @@ void DravixEngine::CheckPhaseChange(Tetromino& tetromino) {
         ChangePhase(DravixPhaseLabel::Lock);
 }
 
+/// Subscribers hear of a new level before they hear of the step or the rows that brought it.
+void DravixEngine::CountForLevel(LevelMode unit, std::size_t count) {
+    if (data->levelMode != unit)
+        return;
+    for (std::size_t i = 0; i < count; ++i)
+        levelController->Advance();
+}
+
 void DravixEngine::EndGame(GameOverReason reason) {
     sharedState.currentTetromino = nullptr;
     isGameOver = true;
@@ -306,6 +312,7 @@ void DravixEngine::HandleClearLines(Monominos monominos) {
     for (const Monomino* mino : monominos)
         if (std::find(clearedLines.begin(), clearedLines.end(), mino->Point().y) == clearedLines.end())
             clearedLines.push_back(mino->Point().y);
+    CountForLevel(LevelMode::LinesPerLevel, clearedLines.size());
     Raise(observables.OnClearLines, data->NextTetrominoDelay(), monominos, clearedLines);
 }
 

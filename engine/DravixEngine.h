@@ -30,7 +30,8 @@ public:
     void AdvanceStep();
     /// Applies one input at once, stamped with the current step.
     void ApplyEvent(DravixEventType dravixEventType);
-    /// Empties the board after a transition and plays on, also after the end of the game. Works once.
+    /// Empties the board after a transition and plays on, also after the end of the game. Works once; refused like a
+    /// step when a handler asks for it in the middle of play.
     void GoVantor();
     /// Switches gravity and the lock delay together.
     void SetGravity(bool enabled);
@@ -75,6 +76,7 @@ private:
     bool IsTransitioning() const { return isGateTransitioning || isVantorTransitioning; }
     void ChangePhase(DravixPhaseLabel label) { engine.ChangeState(label); }
     void CheckPhaseChange(Tetromino& tetromino);
+    void CountForLevel(LevelMode unit, std::size_t count);
     void EndGame(GameOverReason reason);
 
     void HandleLock(Tetromino& tetromino, Monominos monominos, std::int32_t fullLinesCount);

@@ -1,5 +1,7 @@
 #include "engine/DravixEngineObservables.h"
 
+#include "engine/DravixEngineException.h"
+
 #include <algorithm>
 #include <cmath>
 #include <cstdio>
@@ -10,6 +12,10 @@ DravixEngineObservables::DravixEngineObservables(const Key*& key, DravixEngineOp
     : safeMode(HasOption(options, DravixEngineOptions::SafeMode)),
       metrics(HasOption(options, DravixEngineOptions::UseMetrics)) {
     key = &this->key;
+}
+
+void DravixEngineObservables::RefuseKey() {
+    throw DravixEngineException("An event has been called with the wrong key.");
 }
 
 void DravixEngineObservables::Capture(const CaughtException& exception) {

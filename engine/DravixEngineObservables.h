@@ -3,7 +3,6 @@
 
 #include "base/Event.h"
 #include "base/Exception.h"
-#include "engine/DravixEngineException.h"
 #include "engine/DravixEvent.h"
 #include "engine/Matrix.h"
 #include "engine/NextQueueController.h"
@@ -150,22 +149,11 @@ public:
     template <class... Args, class... Values>
     void Raise(const Key* givenKey, const Observable<Args...>& event, Values&&... values) {
         if (givenKey != &key)
-            throw DravixEngineException("An event has been called with the wrong key.");
-        if (event.IsEmpty()) {
+            RefuseKey();
+        if (event.IsEmpty())
             metrics.CountEmptyCall();
-            return;
-        }
-        metrics.StartCall();
-        if (safeMode) {
-            try {
-                event(values...);
-            } catch (...) {
-                Capture(CaughtException::Current());
-            }
-        } else {
-            event(values...);
-        }
-        metrics.StopCall();
+        else
+            CallHandlers<Args...>(event, values...);
     }
 
     /// What subscribers threw in safe mode, in the order caught.
@@ -173,6 +161,22 @@ public:
     std::string GetMetricsReport() const { return metrics.ToString(); }
 
 private:
+    template <class... Args>
+    void CallHandlers(const Observable<Args...>& event, Args... args) {
+        metrics.StartCall();
+        if (safeMode) {
+            try {
+                event(args...);
+            } catch (...) {
+                Capture(CaughtException::Current());
+            }
+        } else {
+            event(args...);
+        }
+        metrics.StopCall();
+    }
+
+    [[noreturn]] static void RefuseKey();
     void Capture(const CaughtException& exception);
 
     Key key;

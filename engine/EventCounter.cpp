@@ -134,6 +134,11 @@ void NumberedEventCounters::EnableOnly(std::int32_t number) {
         counters[i]->SetEnabled(first + static_cast<std::int32_t>(i) == number);
 }
 
+void NumberedEventCounters::DisableAll() {
+    for (const auto& counter : counters)
+        counter->SetEnabled(false);
+}
+
 LevelEventCounter::LevelEventCounter(DravixEngineObservables& observables, std::int32_t minLevel, std::int32_t maxLevel)
     : NumberedEventCounters(observables, minLevel, maxLevel) {
     observables.OnChangeLevel.Add(this, [this](std::int32_t level, std::int32_t) { EnableOnly(level); });
@@ -142,8 +147,7 @@ LevelEventCounter::LevelEventCounter(DravixEngineObservables& observables, std::
 TrialsEventCounter::TrialsEventCounter(DravixEngineObservables& observables, std::int32_t totalGates)
     : NumberedEventCounters(observables, 1, totalGates) {
     observables.OnStartGate.Add(this, [this](std::int32_t gateNumber, auto&&...) { EnableOnly(gateNumber); });
-    observables.OnFinishGate.Add(this,
-                                 [this](std::int32_t gateNumber, auto&&...) { Get(gateNumber).SetEnabled(false); });
+    observables.OnFinishGate.Add(this, [this](auto&&...) { DisableAll(); });
 }
 
 } // namespace Quarrow::Vexa::Engine

@@ -91,6 +91,7 @@ protected:
 
     EventCounter& Get(std::int32_t number) { return *counters.at(static_cast<std::size_t>(number - first)); }
     void EnableOnly(std::int32_t number);
+    void DisableAll();
 
 private:
     std::int32_t first;

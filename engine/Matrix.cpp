@@ -40,11 +40,11 @@ bool Matrix::HasMinosConstructed() const {
 }
 
 bool Matrix::IsValidPosition(const TetrominoState& state) const {
-    return AllCells(state, [this](Point2Int point) { return grid.ContainsPoint(point) && !IsOccupied(point); });
+    return AllCells(state, [this](Point2Int point) { return IsInsideGrid(point) && !IsOccupied(point); });
 }
 
 bool Matrix::IsInsideMatrix(const TetrominoState& state) const {
-    return AllCells(state, [this](Point2Int point) { return grid.ContainsPoint(point); });
+    return AllCells(state, [this](Point2Int point) { return IsInsideGrid(point); });
 }
 
 template <class SurfaceCheck>
@@ -79,7 +79,7 @@ Point2Int Matrix::CalculateDropPoint(const Tetromino& tetromino) const {
 }
 
 bool Matrix::HasTSpinMonominoAtPosition(Point2Int point) const {
-    return !grid.ContainsPoint(point) || IsOccupied(point);
+    return !IsInsideGrid(point) || IsOccupied(point);
 }
 
 TSpinType Matrix::CalculateTSpin(const Tetromino& tetromino) const {
@@ -109,6 +109,8 @@ bool Matrix::CanRemoveRow(std::int32_t y) const {
 
 std::vector<std::int32_t> Matrix::CalculateFullLines() const {
     std::vector<std::int32_t> lines;
+    if (!grid.HasFullRow())
+        return lines;
     for (std::int32_t y = GridHeight - 1; y >= 0; --y)
         if (CanRemoveRow(y))
             lines.push_back(y);
@@ -128,8 +130,8 @@ std::int32_t Matrix::CalculateFullLinesCount(const Tetromino& tetromino) const {
         const std::int32_t missing = GridWidth - grid.CountInRow(y);
         if (missing > static_cast<std::int32_t>(cells.size()))
             continue;
-        const auto added = std::count_if(cells.begin(), cells.end(),
-                                         [&](Point2Int cell) { return cell.y == y && !IsOccupied(cell); });
+        const auto added =
+            std::count_if(cells.begin(), cells.end(), [&](Point2Int cell) { return cell.y == y && !IsOccupied(cell); });
         count += added == missing && !HasInRow(y, IsUnremovable);
     }
     return count;
@@ -137,6 +139,7 @@ std::int32_t Matrix::CalculateFullLinesCount(const Tetromino& tetromino) const {
 
 void Matrix::ApplyTetromino(Tetromino& tetromino) {
     std::vector<Monomino*> locked;
+    locked.reserve(tetromino.MonominosPoints().size());
     for (const Point2Int point : tetromino.GetMatrixPoints())
         locked.push_back(CreateMonomino(point, tetromino.Letter()));
     if (!OnLockTetromino.IsEmpty())
@@ -238,13 +241,11 @@ std::vector<Monomino*> Matrix::GetAndUnmarkConstructedMinos() {
 }
 
 void Matrix::CheckBoardChanged() {
-    if (hasBoardChanged && HasMinosDestructed()) {
-        std::vector<Monomino*> staying;
-        std::copy_if(monominos.begin(), monominos.end(), std::back_inserter(staying),
-                     [](const Monomino* mino) { return !mino->destructedMark; });
-        OnChangeBoard(changeBoardReason, staying);
-    } else if (hasBoardChanged) {
-        OnChangeBoard(changeBoardReason, monominos);
+    if (hasBoardChanged && !OnChangeBoard.IsEmpty()) {
+        std::vector<Monomino*> board = monominos;
+        if (HasMinosDestructed())
+            std::erase_if(board, [](const Monomino* mino) { return mino->destructedMark; });
+        OnChangeBoard(changeBoardReason, board);
     }
     hasBoardChanged = false;
 }

@@ -156,7 +156,7 @@ void EventPrinter::PrintEndState() const {
     std::vector<std::string> rows;
     for (const Monomino* mino : engine.GetBoardMonominos()) {
         const Point2Int point = mino->Point();
-        if (mino->destructedMark || !Grid<Monomino>::ContainsPoint(point))
+        if (mino->destructedMark || !IsInsideGrid(point))
             continue;
         const auto row = static_cast<std::size_t>(point.y);
         if (rows.size() <= row)

@@ -17,7 +17,8 @@ namespace Quarrow::Vexa::Engine {
 ///     steps 1000
 ///     181 HardDrop            an input, applied after that many steps
 ///
-/// Inputs are the names of DravixEventType, a number that is passed on as it is, CallGoVantor, GravityOff or GravityOn.
+/// Inputs are the names of the player's DravixEventTypes, a number that is passed on as it is, CallGoVantor, GravityOff
+/// and GravityOn.
 struct Script {
     struct Input {
         enum class Action { Apply, CallGoVantor, GravityOff, GravityOn };

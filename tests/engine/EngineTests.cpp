@@ -1,3 +1,0 @@
-#include "engine/DravixEngine.h"
-
-#include <gtest/gtest.h>
