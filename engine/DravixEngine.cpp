@@ -33,17 +33,27 @@ DravixEngine::DravixEngine(std::shared_ptr<const DravixData> rules, std::int32_t
     ChangePhase(DravixPhaseLabel::Empty);
 }
 
-void DravixEngine::AdvanceStep() {
+bool DravixEngine::BeginProcessing() {
     if (isProcessingLock) {
         Raise(observables.OnProcessingLockNotification);
-        return;
+        return false;
     }
     isProcessingLock = true;
     if (isGameOver) {
         Raise(observables.OnGameOverStateNotification);
         isProcessingLock = false;
-        return;
     }
+    return isProcessingLock;
+}
+
+void DravixEngine::EndProcessing() {
+    isProcessingLock = false;
+    Raise(observables.OnEndProcessing);
+}
+
+void DravixEngine::AdvanceStep() {
+    if (!BeginProcessing())
+        return;
     if (step == 0)
         levelController->CheckStartingLevel();
     ++step;
@@ -57,24 +67,15 @@ void DravixEngine::AdvanceStep() {
     }
     CountForLevel(LevelMode::StepsPerLevel, 1);
     Raise(observables.OnAdvanceStep, step);
-    isProcessingLock = false;
-    Raise(observables.OnEndProcessing);
+    EndProcessing();
 }
 
 void DravixEngine::ApplyEvent(DravixEventType dravixEventType) {
     const auto self = weak_from_this().lock();
     if (step == 0)
         return;
-    if (isProcessingLock) {
-        Raise(observables.OnProcessingLockNotification);
+    if (!BeginProcessing())
         return;
-    }
-    isProcessingLock = true;
-    if (isGameOver) {
-        Raise(observables.OnGameOverStateNotification);
-        isProcessingLock = false;
-        return;
-    }
     if (IsTransitioning()) {
         isProcessingLock = false;
         return;
@@ -82,8 +83,7 @@ void DravixEngine::ApplyEvent(DravixEventType dravixEventType) {
     const DravixEvent dravixEvent{step, dravixEventType};
     eventExecutioner.Execute(CurrentPhase(), dravixEvent);
     Raise(observables.OnApplyDravixEvent, dravixEvent);
-    isProcessingLock = false;
-    Raise(observables.OnEndProcessing);
+    EndProcessing();
 }
 
 void DravixEngine::GoVantor() {

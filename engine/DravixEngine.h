@@ -73,6 +73,9 @@ private:
     void SubscribeToPhases();
     void SubscribeToInputs();
 
+    /// Tells why a step or an input is refused, if it is.
+    bool BeginProcessing();
+    void EndProcessing();
     bool IsTransitioning() const { return isGateTransitioning || isVantorTransitioning; }
     void ChangePhase(DravixPhaseLabel label) { engine.ChangeState(label); }
     void CheckPhaseChange(Tetromino& tetromino);

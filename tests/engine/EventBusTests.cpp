@@ -9,8 +9,6 @@
 namespace Quarrow::Vexa::Engine {
 namespace {
 
-using Lines = std::vector<std::string>;
-
 /// A bus, its key, and what its handlers heard.
 class Bus {
     const DravixEngineObservables::Key* key = nullptr;

@@ -14,6 +14,8 @@
 
 namespace Quarrow::Vexa::Engine {
 
+using Lines = std::vector<std::string>;
+
 class Game {
 public:
     explicit Game(DravixData rules = DravixData::CreateDefault(), std::int32_t seed = 42,
@@ -48,8 +50,8 @@ public:
     }
 
     /// The events since the last call, as `engine-run` prints them: those of the given names, or all.
-    std::vector<std::string> TakeEvents(std::initializer_list<std::string_view> names = {}) {
-        std::vector<std::string> lines;
+    Lines TakeEvents(std::initializer_list<std::string_view> names = {}) {
+        Lines lines;
         for (std::string line; std::getline(text, line);) {
             std::istringstream words(line);
             std::string step, name;
@@ -72,7 +74,7 @@ inline Script ReadScript(const std::string& text) {
 }
 
 /// Plays a script to its end and gives the events of these names, or all.
-inline std::vector<std::string> Play(const std::string& text, std::initializer_list<std::string_view> names = {}) {
+inline Lines Play(const std::string& text, std::initializer_list<std::string_view> names = {}) {
     const Script script = ReadScript(text);
     Game game(script.rules, script.seed);
     script.Play(game.engine);

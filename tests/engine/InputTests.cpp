@@ -6,7 +6,6 @@ namespace Quarrow::Vexa::Engine {
 namespace {
 
 using enum DravixEventType;
-using Lines = std::vector<std::string>;
 
 TEST(Input, MovesTheFallingPieceAndIsPublished) {
     struct Case {

@@ -5,8 +5,6 @@
 namespace Quarrow::Vexa::Engine {
 namespace {
 
-using Lines = std::vector<std::string>;
-
 TEST(Level, RisesByStepsUpToTheHighest) {
     const Lines levels = Play("steps 20000\n0 GravityOff", {"OnChangeLevel"});
     const std::vector<std::int32_t> fallSteps = DravixData().fallSpeedPerLevel;

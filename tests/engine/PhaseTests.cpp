@@ -5,8 +5,6 @@
 namespace Quarrow::Vexa::Engine {
 namespace {
 
-using Lines = std::vector<std::string>;
-
 /// One row a step: the first piece rests from step 18 on.
 const std::string fastRules = "seed 42\nset fallSpeedPerLevel 1\nsteps 200\n";
 

@@ -11,7 +11,6 @@ namespace Quarrow::Vexa::Engine {
 namespace {
 
 using enum TetrominoLetter;
-using Lines = std::vector<std::string>;
 
 TEST(SeededRandom, GivesTheSameNumbersEverywhere) {
     struct Case {

@@ -6,7 +6,6 @@ namespace Quarrow::Vexa::Engine {
 namespace {
 
 using enum TSpinType;
-using Lines = std::vector<std::string>;
 
 /// A score controller, and everything that it reported.
 class Score {

@@ -9,8 +9,6 @@
 namespace Quarrow::Vexa::Engine {
 namespace {
 
-using Lines = std::vector<std::string>;
-
 std::shared_ptr<const DravixData> DefaultRules() {
     return std::make_shared<const DravixData>();
 }

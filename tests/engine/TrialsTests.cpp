@@ -5,8 +5,6 @@
 namespace Quarrow::Vexa::Engine {
 namespace {
 
-using Lines = std::vector<std::string>;
-
 TEST(Trials, RunTheirGatesWithBreaksInBetween) {
     EXPECT_EQ(Play("seed 42\nsteps 250\nset transitionDuration 30\n"
                    "gate 100 2 1000 1 GarbageWell 3\ngate 50 20 0 1 GarbageRandom 5",
