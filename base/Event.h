@@ -21,8 +21,9 @@ enum class Subscription : std::uint64_t { None = 0 };
 ///
 /// Adding and removing replace the handler list as a whole, so a raise in progress keeps the list it started with: a
 /// handler removed during a raise still runs in that raise. A handler whose owner is gone never runs. An exception of a
-/// handler leaves the raise at once. Handlers may be added and removed from any thread. An event must outlive its
-/// raises.
+/// handler leaves the raise at once. An event must outlive its raises.
+///
+/// Only one thread at a time may raise an event. Handlers may be added and removed from any thread.
 template <class... Args>
 class Event {
 public:

@@ -9,7 +9,7 @@ namespace Quarrow {
 class Trackable {
 public:
     /// Expires when the object is destroyed.
-    const std::weak_ptr<const void>& Life() const { return observed; }
+    std::weak_ptr<const void> Life() const { return life; }
 
 protected:
     Trackable() = default;
@@ -19,7 +19,6 @@ protected:
 
 private:
     std::shared_ptr<const void> life = std::make_shared<const char>();
-    std::weak_ptr<const void> observed = life;
 };
 
 } // namespace Quarrow

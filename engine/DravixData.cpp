@@ -92,9 +92,12 @@ std::optional<std::string> FindFault(const TetrominoSetData& set, Point2Int star
 std::optional<std::string> FindFault(const TrialsData& trials) {
     if (trials.transitionDuration < 0)
         return "The break between two gates can't be shorter than 0 steps.";
-    for (const TrialGateData& gate : trials.trialGateDatas)
+    for (const TrialGateData& gate : trials.trialGateDatas) {
         if (gate.duration < 1)
             return "A gate must last at least 1 step.";
+        if (gate.penaltyAmount > GridHeight)
+            return "The penalty of a gate can't have more rows than the board.";
+    }
     return std::nullopt;
 }
 

@@ -69,9 +69,9 @@ EventCounter::TrialEventCounter::TrialEventCounter(DravixEngineObservables& obse
         this, [this](std::int32_t deltaNormal, std::int32_t deltaFrenzy, std::int32_t, std::int32_t) {
             if (!enabled)
                 return;
-            normalScore += deltaNormal;
-            frenzyScore += deltaFrenzy;
-            score += deltaNormal + deltaFrenzy;
+            normalScore = WrapAdd(normalScore, deltaNormal);
+            frenzyScore = WrapAdd(frenzyScore, deltaFrenzy);
+            score = WrapAdd(score, WrapAdd(deltaNormal, deltaFrenzy));
         });
     observables.OnFinishGate.Add(this, [this](std::int32_t number, std::int32_t, GatePenaltyType penaltyType,
                                               std::int32_t penaltyAmount,

@@ -263,6 +263,22 @@ TEST(BattleBoardClear, LetsAGameGoOnAfterItsEnd) {
     EXPECT_EQ(game.engine.GetBoardMonominos().size(), 0u);
 }
 
+TEST(BattleBoardClear, MayBeAskedForWhenTheGameEnds) {
+    Game game;
+    int ends = 0;
+    game.engine.Observables().OnGameOver.Add([&](GameOverReason) {
+        ++ends;
+        game.engine.GoVantor();
+    });
+    game.Advance(1);
+    while (ends == 0)
+        game.Drop(0);
+    game.Advance(2);
+    EXPECT_FALSE(game.engine.IsGameOver());
+    EXPECT_EQ(game.engine.CurrentPhase(), DravixPhaseLabel::Falling);
+    EXPECT_EQ(game.engine.GetBoardMonominos().size(), 0u);
+}
+
 TEST(BattleBoardClear, IsOffWithoutATransition) {
     Game game(ReadScript("set goVantorTransitionSteps 0").rules);
     game.Advance(1);
