@@ -1,0 +1,209 @@
+// Maps and sets that keep their entries in the order in which their keys first came.
+#pragma once
+
+#include <algorithm>
+#include <cstdint>
+#include <functional>
+#include <initializer_list>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <utility>
+#include <vector>
+
+namespace VEXA {
+
+/// Finds positions in somebody else's list by the hash of what stands there.
+class PositionIndex {
+public:
+    static constexpr std::uint32_t None = 0xFFFFFFFF;
+
+    template <class IsAt>
+    std::uint32_t Find(std::size_t hash, IsAt isAt) const {
+        if (slots.empty())
+            return None;
+        for (std::size_t i = hash & (slots.size() - 1); slots[i].position != None; i = (i + 1) & (slots.size() - 1))
+            if (slots[i].hash == static_cast<std::uint32_t>(hash) && isAt(slots[i].position))
+                return slots[i].position;
+        return None;
+    }
+
+    void Add(std::size_t hash, std::uint32_t position) {
+        if (2 * (used + 1) > slots.size())
+            Grow();
+        Place({static_cast<std::uint32_t>(hash), position});
+        ++used;
+    }
+
+    void Clear() {
+        slots.clear();
+        used = 0;
+    }
+
+private:
+    struct Slot {
+        std::uint32_t hash = 0;
+        std::uint32_t position = None;
+    };
+
+    void Grow() {
+        std::vector<Slot> old(std::max<std::size_t>(8, 2 * slots.size()));
+        old.swap(slots);
+        for (const Slot& slot : old)
+            if (slot.position != None)
+                Place(slot);
+    }
+
+    void Place(Slot slot) {
+        std::size_t i = slot.hash & (slots.size() - 1);
+        while (slots[i].position != None)
+            i = (i + 1) & (slots.size() - 1);
+        slots[i] = slot;
+    }
+
+    std::vector<Slot> slots; // a power of two of them, at most half in use
+    std::size_t used = 0;
+};
+
+/// What the ordered map and the ordered set share. Adding and erasing may move the entries in memory.
+template <class Entry, class Key, const Key& (*KeyOf)(const Entry&)>
+class OrderedEntries {
+public:
+    using value_type = Entry;
+    using key_type = Key;
+    using iterator = typename std::vector<Entry>::iterator;
+    using const_iterator = typename std::vector<Entry>::const_iterator;
+    /// Text keys are looked up without making a string.
+    using Lookup = std::conditional_t<std::is_same_v<Key, std::string>, std::string_view, Key>;
+
+    const_iterator begin() const { return entries.begin(); }
+    const_iterator end() const { return entries.end(); }
+    std::size_t size() const { return entries.size(); }
+    bool empty() const { return entries.empty(); }
+    bool contains(Lookup key) const { return PositionOf(key) != PositionIndex::None; }
+    const_iterator find(Lookup key) const {
+        const std::uint32_t position = PositionOf(key);
+        return position == PositionIndex::None ? end() : begin() + position;
+    }
+
+    void clear() {
+        entries.clear();
+        index.Clear();
+    }
+
+    /// The entries after the erased one move up, so this takes as long as the map is big.
+    std::size_t erase(Lookup key) {
+        const std::uint32_t position = PositionOf(key);
+        if (position == PositionIndex::None)
+            return 0;
+        entries.erase(entries.begin() + position);
+        index.Clear();
+        for (std::uint32_t i = 0; i < entries.size(); ++i)
+            index.Add(Hash(KeyOf(entries[i])), i);
+        return 1;
+    }
+
+protected:
+    static std::size_t Hash(Lookup key) { return std::hash<Lookup>()(key); }
+
+    std::uint32_t PositionOf(Lookup key) const {
+        return index.Find(Hash(key), [&](std::uint32_t position) { return KeyOf(entries[position]) == key; });
+    }
+
+    /// The position of the entry with this key and whether it is new; `make` gives the entry of a new key.
+    template <class Make>
+    std::pair<std::uint32_t, bool> PositionOrNew(Lookup key, Make make) {
+        const std::size_t hash = Hash(key);
+        const std::uint32_t found =
+            index.Find(hash, [&](std::uint32_t position) { return KeyOf(entries[position]) == key; });
+        if (found != PositionIndex::None)
+            return {found, false};
+        const auto position = static_cast<std::uint32_t>(entries.size());
+        entries.push_back(make());
+        index.Add(hash, position);
+        return {position, true};
+    }
+
+    std::vector<Entry> entries;
+
+private:
+    PositionIndex index;
+};
+
+template <class Key, class Value>
+const Key& KeyOfPair(const std::pair<Key, Value>& entry) {
+    return entry.first;
+}
+
+/// Keys must not be changed through an iterator.
+template <class Key, class Value>
+class OrderedMap : public OrderedEntries<std::pair<Key, Value>, Key, KeyOfPair<Key, Value>> {
+    using Base = OrderedEntries<std::pair<Key, Value>, Key, KeyOfPair<Key, Value>>;
+
+public:
+    using mapped_type = Value;
+    using typename Base::iterator;
+    using typename Base::Lookup;
+
+    OrderedMap() = default;
+    OrderedMap(std::initializer_list<std::pair<Key, Value>> list) {
+        for (const auto& [key, value] : list)
+            insert_or_assign(key, value);
+    }
+
+    using Base::begin;
+    using Base::end;
+    using Base::find;
+    iterator begin() { return this->entries.begin(); }
+    iterator end() { return this->entries.end(); }
+    iterator find(Lookup key) {
+        const std::uint32_t position = this->PositionOf(key);
+        return position == PositionIndex::None ? end() : begin() + position;
+    }
+
+    /// The value under the key, or none.
+    const Value* Find(Lookup key) const {
+        const auto found = find(key);
+        return found == end() ? nullptr : &found->second;
+    }
+
+    /// Throws when there is no such key.
+    const Value& at(Lookup key) const {
+        if (const Value* value = Find(key))
+            return *value;
+        throw std::out_of_range("no such key");
+    }
+
+    Value& operator[](Key key) {
+        const Lookup lookup = key;
+        const auto make = [&] { return std::pair<Key, Value>(std::move(key), Value()); };
+        return this->entries[this->PositionOrNew(lookup, make).first].second;
+    }
+
+    /// A key that is already there keeps its place and takes the new value.
+    Value& insert_or_assign(Key key, Value value) { return (*this)[std::move(key)] = std::move(value); }
+};
+
+template <class Key>
+const Key& KeyItself(const Key& key) {
+    return key;
+}
+
+template <class Key>
+class OrderedSet : public OrderedEntries<Key, Key, KeyItself<Key>> {
+public:
+    OrderedSet() = default;
+    OrderedSet(std::initializer_list<Key> list) {
+        for (const Key& key : list)
+            insert(key);
+    }
+
+    /// Returns whether the key is new.
+    bool insert(Key key) {
+        const typename OrderedSet::Lookup lookup = key;
+        return this->PositionOrNew(lookup, [&] { return std::move(key); }).second;
+    }
+};
+
+} // namespace VEXA

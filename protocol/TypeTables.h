@@ -1,0 +1,183 @@
+// Builds the tables of Record.h from the C++ types of the fields. Only the generated code needs this.
+#pragma once
+
+#include "protocol/Record.h"
+
+#include <new>
+
+namespace VEXA {
+
+template <class Value>
+struct TypeOf;
+
+template <class Value>
+inline constexpr ValueType ValueTypeOf = TypeOf<Value>::Get();
+
+template <Kind kind>
+struct PlainType {
+    static constexpr ValueType Get() { return {kind}; }
+};
+template <>
+struct TypeOf<bool> : PlainType<Kind::Bool> {};
+template <>
+struct TypeOf<std::int8_t> : PlainType<Kind::Byte> {};
+template <>
+struct TypeOf<std::int16_t> : PlainType<Kind::I16> {};
+template <>
+struct TypeOf<std::int32_t> : PlainType<Kind::I32> {};
+template <>
+struct TypeOf<std::int64_t> : PlainType<Kind::I64> {};
+template <>
+struct TypeOf<double> : PlainType<Kind::Double> {};
+template <>
+struct TypeOf<std::string> : PlainType<Kind::Text> {};
+
+template <class Enumeration>
+requires std::is_enum_v<Enumeration>
+struct TypeOf<Enumeration> {
+    static_assert(std::is_same_v<std::underlying_type_t<Enumeration>, std::int32_t>);
+    static constexpr ValueType Get() {
+        return {.kind = Kind::Enumeration, .enumeration = &TypeOfEnumeration<Enumeration>::Type};
+    }
+};
+
+template <class T>
+requires std::is_base_of_v<Record<T>, T>
+struct TypeOf<T> {
+    static constexpr ValueType Get() { return {.kind = Kind::Record, .record = &T::Type}; }
+};
+
+template <class Container>
+ContainerType::Elements ElementsOf(const void* container) {
+    const auto& entries = *static_cast<const Container*>(container);
+    return {entries.empty() ? nullptr : reinterpret_cast<const std::byte*>(&*entries.begin()), entries.size()};
+}
+
+template <class Container>
+void ClearContainer(void* container) {
+    static_cast<Container*>(container)->clear();
+}
+
+template <class Element>
+struct TypeOf<std::vector<Element>> {
+    static_assert(!std::is_same_v<Element, bool>);
+    using Container = std::vector<Element>;
+    static void* Add(void* list, void*) { return &static_cast<Container*>(list)->emplace_back(); }
+    static constexpr ContainerType container{.key = nullptr,
+                                             .element = &ValueTypeOf<Element>,
+                                             .stride = sizeof(Element),
+                                             .valueOffset = 0,
+                                             .elements = ElementsOf<Container>,
+                                             .clear = ClearContainer<Container>,
+                                             .add = Add,
+                                             .erase = nullptr};
+    static constexpr ValueType Get() { return {.kind = Kind::List, .container = &container}; }
+};
+
+template <class Element>
+struct TypeOf<OrderedSet<Element>> {
+    using Container = OrderedSet<Element>;
+    static void* Add(void* set, void* element) {
+        static_cast<Container*>(set)->insert(std::move(*static_cast<Element*>(element)));
+        return nullptr;
+    }
+    static constexpr ContainerType container{.key = nullptr,
+                                             .element = &ValueTypeOf<Element>,
+                                             .stride = sizeof(Element),
+                                             .valueOffset = 0,
+                                             .elements = ElementsOf<Container>,
+                                             .clear = ClearContainer<Container>,
+                                             .add = Add,
+                                             .erase = nullptr};
+    static constexpr ValueType Get() { return {.kind = Kind::Set, .container = &container}; }
+};
+
+template <class Key, class Value>
+struct TypeOf<OrderedMap<Key, Value>> {
+    using Container = OrderedMap<Key, Value>;
+    using Entry = typename Container::value_type;
+    static void* Add(void* map, void* key) {
+        Value& value = (*static_cast<Container*>(map))[std::move(*static_cast<Key*>(key))];
+        value = Value();
+        return &value;
+    }
+    static bool Erase(void* map, const void* key) {
+        return static_cast<Container*>(map)->erase(*static_cast<const Key*>(key)) > 0;
+    }
+    static constexpr ContainerType container{.key = &ValueTypeOf<Key>,
+                                             .element = &ValueTypeOf<Value>,
+                                             .stride = sizeof(Entry),
+                                             .valueOffset = offsetof(Entry, second),
+                                             .elements = ElementsOf<Container>,
+                                             .clear = ClearContainer<Container>,
+                                             .add = Add,
+                                             .erase = Erase};
+    static constexpr ValueType Get() { return {.kind = Kind::Map, .container = &container}; }
+};
+
+/// The places that records keep values in: by itself, as std::optional, as a nullable text or container.
+template <class Place>
+struct PlaceOf {
+    using Value = Place;
+    static constexpr const void* (*get)(const void*) = nullptr;
+    static constexpr void* (*make)(void*) = nullptr;
+};
+
+template <class T>
+struct PlaceOf<std::optional<T>> {
+    using Value = T;
+    static const void* get(const void* place) {
+        const auto& optional = *static_cast<const std::optional<T>*>(place);
+        return optional ? &*optional : nullptr;
+    }
+    static void* make(void* place) { return &static_cast<std::optional<T>*>(place)->emplace(); }
+};
+
+template <class T>
+struct PlaceOf<Nullable<T>> {
+    using Value = T;
+    static const void* get(const void* place) {
+        const auto& nullable = *static_cast<const Nullable<T>*>(place);
+        return nullable.IsAbsent() ? nullptr : static_cast<const T*>(&nullable);
+    }
+    static void* make(void* place) { return static_cast<T*>(&(*static_cast<Nullable<T>*>(place) = Nullable<T>())); }
+};
+
+/// One member of a union, whose members all share the place.
+template <class Variant, std::size_t index>
+struct UnionMember {};
+
+template <class Variant, std::size_t index>
+struct PlaceOf<UnionMember<Variant, index>> {
+    using Value = std::variant_alternative_t<index, Variant>;
+    static const void* get(const void* place) { return std::get_if<index>(static_cast<const Variant*>(place)); }
+    static void* make(void* place) { return &static_cast<Variant*>(place)->template emplace<index>(); }
+};
+
+template <class T>
+std::shared_ptr<void> MakeRecord() {
+    return std::make_shared<T>();
+}
+
+template <class Place>
+inline constexpr const char* AbsentTextOf = TypeOf<typename PlaceOf<Place>::Value>::Get().kind == Kind::Record
+                                                ? "<null>"
+                                                : "";
+
+enum class Need : bool { Optional, Required };
+
+template <class Place>
+constexpr Field MakeField(std::int16_t id, const char* name, std::size_t offset, Need need, Secret secret = Secret::No,
+                          const char* absentText = AbsentTextOf<Place>) {
+    return {.id = id,
+            .isRequired = need == Need::Required,
+            .secret = secret,
+            .name = name,
+            .absentText = absentText,
+            .offset = static_cast<std::uint32_t>(offset),
+            .type = &ValueTypeOf<typename PlaceOf<Place>::Value>,
+            .get = PlaceOf<Place>::get,
+            .make = PlaceOf<Place>::make};
+}
+
+} // namespace VEXA

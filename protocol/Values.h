@@ -1,0 +1,44 @@
+// The types of a record's fields. Numbers are plain members, or std::optional when the field is optional; records are
+// std::optional; texts and containers are the types below.
+#pragma once
+
+#include "protocol/OrderedMap.h"
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <utility>
+#include <vector>
+
+namespace VEXA {
+
+/// Makes a text or a container absent.
+struct Absent {};
+inline constexpr Absent absent;
+
+/// A text or container that may be absent, as all are in a new record. An absent one reads as an empty one, and is
+/// there as soon as it is assigned or something is put into it.
+template <class Value>
+class Nullable : public Value {
+public:
+    using Value::Value;
+    Nullable() = default;
+    Nullable(Absent) : isAbsent(true) {}
+    Nullable(const Value& value) : Value(value) {}
+    Nullable(Value&& value) : Value(std::move(value)) {}
+
+    bool IsAbsent() const { return isAbsent && this->empty(); }
+
+private:
+    bool isAbsent = false;
+};
+
+using Text = Nullable<std::string>;
+template <class Element>
+using List = Nullable<std::vector<Element>>;
+template <class Element>
+using Set = Nullable<OrderedSet<Element>>;
+template <class Key, class Value>
+using Map = Nullable<OrderedMap<Key, Value>>;
+
+} // namespace VEXA
