@@ -31,6 +31,16 @@ std::vector<std::filesystem::path> JsonFilesIn(const std::filesystem::path& fold
     return files;
 }
 
+/// A test bucket replaces the settings whole, but people write only what differs.
+void CompleteTestBuckets(nlohmann::ordered_json& whole) {
+    for (nlohmann::ordered_json& bucket : whole["testBuckets"])
+        if (bucket.contains("settings")) {
+            nlohmann::ordered_json settings = whole["settings"];
+            settings.update(bucket["settings"]);
+            bucket["settings"] = std::move(settings);
+        }
+}
+
 } // namespace
 
 Data ReadAuthoredConfig(const std::filesystem::path& folder) {
@@ -45,6 +55,8 @@ Data ReadAuthoredConfig(const std::filesystem::path& folder) {
             whole[field] = value;
         }
     }
+
+    CompleteTestBuckets(whole);
 
     Data data;
     try {

@@ -1,8 +1,10 @@
-// Records to bytes and back, in every encoding that the system speaks.
+// Records to bytes or text and back, in every encoding that the system speaks.
 #pragma once
 
 #include "protocol/Record.h"
 
+#include <concepts>
+#include <initializer_list>
 #include <string>
 #include <string_view>
 
@@ -14,21 +16,50 @@ enum class Encoding {
     Json     // Thrift's JSON protocol
 };
 
-/// Throws TProtocolException when a required text, record or container is absent.
-std::string Encode(Encoding, const RecordType&, const void* record);
-/// Throws TException when the bytes are no such record. They may come from anywhere and are never trusted.
-void Decode(Encoding, std::string_view bytes, const RecordType&, void* record);
-
 template <class T>
-std::string Encode(Encoding encoding, const T& record) {
-    return Encode(encoding, T::Type, &record);
+concept IsRecord = std::derived_from<T, Record<T>>;
+
+/// A record of a type that is known only at run time.
+struct RecordToWrite {
+    const RecordType& type;
+    const void* record;
+};
+struct RecordToRead {
+    const RecordType& type;
+    void* record;
+};
+
+/// Writes the records one behind the other into one body. Throws TProtocolException when a required text, record or
+/// container is absent.
+std::string Encode(Encoding, std::initializer_list<RecordToWrite>);
+/// Reads the records that stand one behind the other in a body, and looks at nothing behind them. Throws TException
+/// when the bytes are no such records; what was read until then stays. The bytes may come from anywhere.
+void Decode(Encoding, std::string_view bytes, std::initializer_list<RecordToRead>);
+
+template <IsRecord... Records>
+std::string Encode(Encoding encoding, const Records&... records) {
+    return Encode(encoding, {{Records::Type, &records}...});
 }
 
-template <class T>
+template <IsRecord T>
 T Decode(Encoding encoding, std::string_view bytes) {
     T record;
-    Decode(encoding, bytes, T::Type, &record);
+    Decode(encoding, bytes, {{T::Type, &record}});
     return record;
+}
+
+/// JSON by the names of the fields.
+enum class FieldNameForm {
+    Pretty, // for traces
+    Compact // on one line, for analytics
+};
+
+/// For logs, leave the credentials out.
+std::string ToFieldNameJson(const RecordType&, const void* record, FieldNameForm, bool withSecrets = true);
+
+template <IsRecord T>
+std::string ToFieldNameJson(const T& record, FieldNameForm form, bool withSecrets = true) {
+    return ToFieldNameJson(T::Type, &record, form, withSecrets);
 }
 
 } // namespace VEXA

@@ -1,10 +1,10 @@
 #include "protocol/FieldNameJson.h"
 
+#include "protocol/NumberIn.h"
 #include "protocol/RecordIO.h"
 
 #include <nlohmann/json.hpp>
 
-#include <charconv>
 #include <chrono>
 #include <limits>
 #include <sstream>
@@ -16,13 +16,6 @@ namespace {
 using Json = nlohmann::ordered_json;
 
 constexpr int DeepestRecord = 64;
-
-template <class Number>
-std::optional<Number> NumberIn(std::string_view text) {
-    Number number;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
-}
 
 /// "2026-01-05T12:00:00Z" as seconds since 1970.
 std::optional<std::int64_t> SecondsIn(const std::string& time) {

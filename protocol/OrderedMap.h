@@ -5,14 +5,20 @@
 #include <cstdint>
 #include <functional>
 #include <initializer_list>
+#include <random>
 #include <stdexcept>
 #include <string>
 #include <string_view>
+#include <tuple>
 #include <type_traits>
 #include <utility>
 #include <vector>
 
 namespace VEXA {
+
+/// Keys may come from anywhere. Without knowing this number nobody can choose many that hash alike, which would make
+/// the search for them endless.
+inline const std::uint64_t SecretOfThisRun = std::uint64_t{std::random_device()()} << 32 | std::random_device()();
 
 /// Finds positions in somebody else's list by the hash of what stands there.
 class PositionIndex {
@@ -87,6 +93,8 @@ public:
         return position == PositionIndex::None ? end() : begin() + position;
     }
 
+    void reserve(std::size_t count) { entries.reserve(count); }
+
     void clear() {
         entries.clear();
         index.Clear();
@@ -105,22 +113,25 @@ public:
     }
 
 protected:
-    static std::size_t Hash(Lookup key) { return std::hash<Lookup>()(key); }
+    static std::size_t Hash(Lookup key) {
+        constexpr std::uint64_t mixer = 0x9E3779B97F4A7C15;
+        return (std::hash<Lookup>()(key) ^ SecretOfThisRun) * mixer >> 32;
+    }
 
     std::uint32_t PositionOf(Lookup key) const {
         return index.Find(Hash(key), [&](std::uint32_t position) { return KeyOf(entries[position]) == key; });
     }
 
-    /// The position of the entry with this key and whether it is new; `make` gives the entry of a new key.
-    template <class Make>
-    std::pair<std::uint32_t, bool> PositionOrNew(Lookup key, Make make) {
+    /// The position of the entry with this key and whether it is new; `append` adds the entry of a new key.
+    template <class Append>
+    std::pair<std::uint32_t, bool> PositionOrNew(Lookup key, Append append) {
         const std::size_t hash = Hash(key);
         const std::uint32_t found =
             index.Find(hash, [&](std::uint32_t position) { return KeyOf(entries[position]) == key; });
         if (found != PositionIndex::None)
             return {found, false};
         const auto position = static_cast<std::uint32_t>(entries.size());
-        entries.push_back(make());
+        append();
         index.Add(hash, position);
         return {position, true};
     }
@@ -175,14 +186,26 @@ public:
         throw std::out_of_range("no such key");
     }
 
-    Value& operator[](Key key) {
-        const Lookup lookup = key;
-        const auto make = [&] { return std::pair<Key, Value>(std::move(key), Value()); };
-        return this->entries[this->PositionOrNew(lookup, make).first].second;
+    Value& operator[](Key key) { return this->entries[PositionOrNew(std::move(key)).first].second; }
+
+    /// A fresh value under the key, in place of the one that may be there.
+    Value& Renew(Key key) {
+        const auto [position, isNew] = PositionOrNew(std::move(key));
+        Value& value = this->entries[position].second;
+        if (!isNew)
+            value = Value();
+        return value;
     }
 
     /// A key that is already there keeps its place and takes the new value.
     Value& insert_or_assign(Key key, Value value) { return (*this)[std::move(key)] = std::move(value); }
+
+private:
+    std::pair<std::uint32_t, bool> PositionOrNew(Key&& key) {
+        return Base::PositionOrNew(key, [&] {
+            this->entries.emplace_back(std::piecewise_construct, std::forward_as_tuple(std::move(key)), std::tuple());
+        });
+    }
 };
 
 template <class Key>
@@ -202,7 +225,7 @@ public:
     /// Returns whether the key is new.
     bool insert(Key key) {
         const typename OrderedSet::Lookup lookup = key;
-        return this->PositionOrNew(lookup, [&] { return std::move(key); }).second;
+        return this->PositionOrNew(lookup, [&] { this->entries.push_back(std::move(key)); }).second;
     }
 };
 

@@ -21,7 +21,21 @@ namespace VEXA {
 struct RecordType;
 struct ValueType;
 
-enum class Kind : std::uint8_t { Bool, Byte, I16, I32, I64, Double, Enumeration, Text, Record, List, Set, Map };
+/// The last four bits are Thrift's number of the type. An enumeration goes as a number of 32 bits.
+enum class Kind : std::uint8_t {
+    Bool = 2,
+    Byte = 3,
+    Double = 4,
+    I16 = 6,
+    I32 = 8,
+    I64 = 10,
+    Text = 11,
+    Record = 12,
+    Map = 13,
+    Set = 14,
+    List = 15,
+    Enumeration = 16 + 8
+};
 
 struct EnumerationType {
     struct Member {
@@ -48,10 +62,12 @@ struct ContainerType {
     std::size_t valueOffset; // of the value in an entry
     Elements (*elements)(const void* container);
     void (*clear)(void* container);
+    void (*reserve)(void* container, std::size_t count);
     /// A list gets a new last element and returns it. A set takes the element, a map the key, out of `key`; the map
     /// returns a fresh value under it, the set nothing.
     void* (*add)(void* container, void* key);
     bool (*erase)(void* map, const void* key);
+    void (*merge)(void* map, const void* other); // puts the entries of the other map in, over those that are there
 };
 
 /// What a value is, without the place that a record keeps it in.
@@ -78,6 +94,8 @@ struct Field {
     const void* (*get)(const void* place);
     /// Puts a fresh value into the place and returns it.
     void* (*make)(void* place);
+    /// Takes over what another place of this type holds, or that it holds nothing.
+    void (*copy)(void* place, const void* other);
 
     const void* Get(const void* record) const {
         const void* place = static_cast<const std::byte*>(record) + offset;
@@ -88,10 +106,22 @@ struct Field {
         return make ? make(place) : place;
     }
     void* GetMutable(void* record) const { return const_cast<void*>(Get(record)); }
+    void Copy(void* record, const Field& other, const void* otherRecord) const {
+        copy(static_cast<std::byte*>(record) + offset, static_cast<const std::byte*>(otherRecord) + other.offset);
+    }
 
     /// The name with its first letter in upper case.
     std::string PropertyName() const;
 };
+
+/// One bit for each field.
+template <class Condition>
+constexpr std::uint64_t PositionsOf(std::span<const Field> fields, Condition condition) {
+    std::uint64_t positions = 0;
+    for (std::size_t i = 0; i < fields.size(); ++i)
+        positions |= std::uint64_t{condition(fields[i])} << i;
+    return positions;
+}
 
 struct RecordType {
     const char* name;
@@ -99,6 +129,11 @@ struct RecordType {
     std::span<const std::uint8_t> declared; // positions in `fields`, in the order of the definitions
     bool hasLeadingSeparator;               // in the text form
     std::shared_ptr<void> (*make)();        // a new record
+    /// The fields that a record has a value in, one bit for each. Not set where it always has all.
+    std::uint64_t (*present)(const void* record);
+    std::uint64_t all = PositionsOf(fields, [](const Field&) { return true; });
+    std::uint64_t required = PositionsOf(fields, [](const Field& field) { return field.isRequired; });
+    std::uint64_t secret = PositionsOf(fields, [](const Field& field) { return field.secret != Secret::No; });
 
     const Field* Find(std::string_view name) const;
 };

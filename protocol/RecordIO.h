@@ -3,22 +3,19 @@
 #pragma once
 
 #include "protocol/Record.h"
-
-#include <thrift/protocol/TProtocol.h>
+#include "protocol/Thrift.h"
 
 #include <algorithm>
+#include <bit>
 #include <cstring>
 
 namespace VEXA {
 
-namespace Thrift = apache::thrift::protocol;
+/// All protocols, Thrift's own and ours.
+namespace Thrift = ::Thrift::Protocol;
 
-/// The types as they stand on the wire, in the order of Kind.
-inline constexpr Thrift::TType WireTypes[] = {Thrift::T_BOOL,   Thrift::T_BYTE,   Thrift::T_I16, Thrift::T_I32,
-                                              Thrift::T_I64,    Thrift::T_DOUBLE, Thrift::T_I32, Thrift::T_STRING,
-                                              Thrift::T_STRUCT, Thrift::T_LIST,   Thrift::T_SET, Thrift::T_MAP};
 constexpr Thrift::TType WireTypeOf(const ValueType& type) {
-    return WireTypes[static_cast<std::size_t>(type.kind)];
+    return static_cast<Thrift::TType>(static_cast<int>(type.kind) & 15);
 }
 
 /// Throws INVALID_DATA with "required field ... not set".
@@ -27,10 +24,10 @@ constexpr Thrift::TType WireTypeOf(const ValueType& type) {
 void CheckRequired(const RecordType&, std::uint64_t seen);
 
 /// Counts one more record as open in the protocol, and one less on every way out.
-template <auto open, auto close>
+template <class Protocol, auto open, auto close>
 class DepthGuard {
 public:
-    explicit DepthGuard(Thrift::TProtocol& protocol) : protocol(protocol) {
+    explicit DepthGuard(Protocol& protocol) : protocol(protocol) {
         try {
             (protocol.*open)();
         } catch (...) {
@@ -43,20 +40,20 @@ public:
     DepthGuard& operator=(const DepthGuard&) = delete;
 
 private:
-    Thrift::TProtocol& protocol;
+    Protocol& protocol;
 };
-using InputDepth =
-    DepthGuard<&Thrift::TProtocol::incrementInputRecursionDepth, &Thrift::TProtocol::decrementInputRecursionDepth>;
-using OutputDepth =
-    DepthGuard<&Thrift::TProtocol::incrementOutputRecursionDepth, &Thrift::TProtocol::decrementOutputRecursionDepth>;
 
 template <class Protocol>
 class RecordReader {
 public:
+    /// What the texts and the elements of containers may take up. A few bytes can stand for big ones, and real records
+    /// stay far below.
+    static constexpr std::size_t MostMemory = 64 << 20;
+
     explicit RecordReader(Protocol& in) : in(in) {}
 
-    void Read(const RecordType& type, void* record) {
-        const InputDepth depth(in);
+    [[gnu::noinline]] void Read(const RecordType& type, void* record) {
+        const Depth depth(in);
         in.readStructBegin(ignored);
         std::uint64_t seen = 0;
         std::size_t next = 0; // fields mostly come in the order of the table
@@ -75,54 +72,34 @@ public:
             in.readFieldEnd();
         }
         in.readStructEnd();
-        CheckRequired(type, seen);
+        if (type.required & ~seen)
+            CheckRequired(type, seen);
     }
 
     /// Passes over a value that no field takes. Thrift's own function takes every text for raw bytes.
     void Skip(Thrift::TType wireType) {
-        if (wireType == Thrift::T_STRING) {
-            in.readString(skipped);
-            return;
-        }
-        const InputDepth depth(in);
-        Thrift::TType key, element;
-        std::uint32_t count;
         switch (wireType) {
         case Thrift::T_STRUCT:
-            in.readStructBegin(ignored);
-            std::int16_t id;
-            while (in.readFieldBegin(ignored, element, id), element != Thrift::T_STOP) {
-                Skip(element);
-                in.readFieldEnd();
-            }
-            in.readStructEnd();
+            SkipRecord();
             break;
         case Thrift::T_LIST:
-            in.readListBegin(element, count);
-            for (; count > 0; --count)
-                Skip(element);
-            in.readListEnd();
+            SkipList();
             break;
         case Thrift::T_SET:
-            in.readSetBegin(element, count);
-            for (; count > 0; --count)
-                Skip(element);
-            in.readSetEnd();
+            SkipSet();
             break;
         case Thrift::T_MAP:
-            in.readMapBegin(key, element, count);
-            for (; count > 0; --count) {
-                Skip(key);
-                Skip(element);
-            }
-            in.readMapEnd();
+            SkipMap();
             break;
         default:
-            Thrift::skip(in, wireType);
+            SkipScalar(wireType);
         }
     }
 
 private:
+    using Depth =
+        DepthGuard<Protocol, &Protocol::incrementInputRecursionDepth, &Protocol::decrementInputRecursionDepth>;
+
     static std::size_t PositionOf(std::int16_t id, std::span<const Field> fields, std::size_t next) {
         if (next < fields.size() && fields[next].id == id)
             return next;
@@ -132,7 +109,57 @@ private:
                                                         : fields.size();
     }
 
-    void ReadValue(const ValueType& type, void* value) {
+    void SkipRecord() {
+        const Depth depth(in);
+        in.readStructBegin(ignored);
+        Thrift::TType wireType;
+        std::int16_t id;
+        while (in.readFieldBegin(ignored, wireType, id), wireType != Thrift::T_STOP) {
+            Skip(wireType);
+            in.readFieldEnd();
+        }
+        in.readStructEnd();
+    }
+
+    void SkipList() {
+        const Depth depth(in);
+        Thrift::TType element;
+        std::uint32_t count;
+        in.readListBegin(element, count);
+        for (; count > 0; --count)
+            Skip(element);
+        in.readListEnd();
+    }
+
+    void SkipSet() {
+        const Depth depth(in);
+        Thrift::TType element;
+        std::uint32_t count;
+        in.readSetBegin(element, count);
+        for (; count > 0; --count)
+            Skip(element);
+        in.readSetEnd();
+    }
+
+    void SkipMap() {
+        const Depth depth(in);
+        Thrift::TType key, element;
+        std::uint32_t count;
+        in.readMapBegin(key, element, count);
+        for (; count > 0; --count) {
+            Skip(key);
+            Skip(element);
+        }
+        in.readMapEnd();
+    }
+
+    void SkipScalar(Thrift::TType wireType) {
+        const ValueType type{static_cast<Kind>(wireType)};
+        alignas(std::int64_t) std::byte number[sizeof(std::int64_t)];
+        ReadValue(type, type.kind == Kind::Text ? static_cast<void*>(&skipped) : number);
+    }
+
+    [[gnu::always_inline]] void ReadValue(const ValueType& type, void* value) {
         switch (type.kind) {
         case Kind::Bool:
             in.readBool(*static_cast<bool*>(value));
@@ -156,7 +183,7 @@ private:
             ReadEnumeration(value);
             break;
         case Kind::Text:
-            in.readString(*static_cast<std::string*>(value));
+            ReadText(*static_cast<std::string*>(value));
             break;
         case Kind::Record:
             Read(*type.record, value);
@@ -170,7 +197,14 @@ private:
         case Kind::Map:
             ReadMap(*type.container, value);
             break;
+        default: // an input may announce any
+            throw Thrift::TProtocolException(Thrift::TProtocolException::INVALID_DATA, "unknown type");
         }
+    }
+
+    void ReadText(std::string& text) {
+        in.readString(text);
+        TakeMemory(text.size());
     }
 
     void ReadEnumeration(void* value) {
@@ -179,39 +213,57 @@ private:
         std::memcpy(value, &number, sizeof number);
     }
 
-    // The announced counts are not to be trusted: memory is taken as the elements come.
+    void TakeMemory(std::size_t size) {
+        if (size > memory)
+            throw Thrift::TProtocolException(Thrift::TProtocolException::SIZE_LIMIT);
+        memory -= size;
+    }
 
-    void ReadList(const ContainerType& type, void* list) {
+    /// The announced counts are not to be trusted: there is room for the first elements, more is taken as they come.
+    void Reserve(const ContainerType& type, void* container, std::uint32_t count) {
+        constexpr std::size_t mostBytes = 16384;
+        const std::size_t room = std::min<std::size_t>(count, mostBytes / type.stride);
+        TakeMemory(room * type.stride);
+        type.reserve(container, room);
+    }
+
+    [[gnu::noinline]] void ReadList(const ContainerType& type, void* list) {
         Thrift::TType element;
         std::uint32_t count;
         in.readListBegin(element, count);
-        for (; count > 0; --count)
+        Reserve(type, list, count);
+        for (; count > 0; --count) {
+            TakeMemory(type.stride);
             ReadValue(*type.element, type.add(list, nullptr));
+        }
         in.readListEnd();
     }
 
-    void ReadSet(const ContainerType& type, void* set) {
+    [[gnu::noinline]] void ReadSet(const ContainerType& type, void* set) {
         Thrift::TType element;
         std::uint32_t count;
         in.readSetBegin(element, count);
+        Reserve(type, set, count);
         for (; count > 0; --count)
             AddUnderKey(*type.element, type, set);
         in.readSetEnd();
     }
 
-    void ReadMap(const ContainerType& type, void* map) {
+    [[gnu::noinline]] void ReadMap(const ContainerType& type, void* map) {
         Thrift::TType key, element;
         std::uint32_t count;
         in.readMapBegin(key, element, count);
+        Reserve(type, map, count);
         for (; count > 0; --count)
             ReadValue(*type.element, AddUnderKey(*type.key, type, map));
         in.readMapEnd();
     }
 
     void* AddUnderKey(const ValueType& keyType, const ContainerType& type, void* container) {
+        TakeMemory(type.stride);
         if (keyType.kind == Kind::Text) {
             std::string key;
-            in.readString(key);
+            ReadText(key);
             return type.add(container, &key);
         }
         alignas(std::int64_t) std::byte key[sizeof(std::int64_t)];
@@ -222,6 +274,7 @@ private:
     Protocol& in;
     std::string ignored; // names that protocols may give, which the tables already know
     std::string skipped;
+    std::size_t memory = MostMemory; // that is left to take
 };
 
 template <class Protocol>
@@ -229,17 +282,18 @@ class RecordWriter {
 public:
     explicit RecordWriter(Protocol& out, bool withSecrets = true) : out(out), withSecrets(withSecrets) {}
 
-    void Write(const RecordType& type, const void* record) {
-        const OutputDepth depth(out);
+    [[gnu::noinline]] void Write(const RecordType& type, const void* record) {
+        const Depth depth(out);
         out.writeStructBegin(type.name);
-        for (const Field& field : type.fields) {
-            const void* value = field.Get(record);
-            if (!value && field.isRequired)
-                FailRequired(field);
-            if (!value || (field.secret != Secret::No && !withSecrets))
-                continue;
+        std::uint64_t present = type.present ? type.present(record) : type.all;
+        if (const std::uint64_t missing = type.required & ~present)
+            FailRequired(type.fields[static_cast<std::size_t>(std::countr_zero(missing))]);
+        if (!withSecrets)
+            present &= ~type.secret;
+        for (; present != 0; present &= present - 1) {
+            const Field& field = type.fields[static_cast<std::size_t>(std::countr_zero(present))];
             out.writeFieldBegin(field.name, WireTypeOf(*field.type), field.id);
-            WriteValue(*field.type, value);
+            WriteValue(*field.type, static_cast<const std::byte*>(record) + field.offset);
             out.writeFieldEnd();
         }
         out.writeFieldStop();
@@ -247,7 +301,10 @@ public:
     }
 
 private:
-    void WriteValue(const ValueType& type, const void* value) {
+    using Depth =
+        DepthGuard<Protocol, &Protocol::incrementOutputRecursionDepth, &Protocol::decrementOutputRecursionDepth>;
+
+    [[gnu::always_inline]] void WriteValue(const ValueType& type, const void* value) {
         switch (type.kind) {
         case Kind::Bool:
             out.writeBool(*static_cast<const bool*>(value));
@@ -294,7 +351,7 @@ private:
         out.writeI32(number);
     }
 
-    void WriteList(const ContainerType& type, const void* list) {
+    [[gnu::noinline]] void WriteList(const ContainerType& type, const void* list) {
         const auto elements = type.elements(list);
         out.writeListBegin(WireTypeOf(*type.element), static_cast<std::uint32_t>(elements.count));
         for (std::size_t i = 0; i < elements.count; ++i)
@@ -302,7 +359,7 @@ private:
         out.writeListEnd();
     }
 
-    void WriteSet(const ContainerType& type, const void* set) {
+    [[gnu::noinline]] void WriteSet(const ContainerType& type, const void* set) {
         const auto elements = type.elements(set);
         out.writeSetBegin(WireTypeOf(*type.element), static_cast<std::uint32_t>(elements.count));
         for (std::size_t i = 0; i < elements.count; ++i)
@@ -310,7 +367,7 @@ private:
         out.writeSetEnd();
     }
 
-    void WriteMap(const ContainerType& type, const void* map) {
+    [[gnu::noinline]] void WriteMap(const ContainerType& type, const void* map) {
         const auto entries = type.elements(map);
         out.writeMapBegin(WireTypeOf(*type.key), WireTypeOf(*type.element), static_cast<std::uint32_t>(entries.count));
         for (std::size_t i = 0; i < entries.count; ++i) {

@@ -54,6 +54,11 @@ ContainerType::Elements ElementsOf(const void* container) {
 }
 
 template <class Container>
+void ReserveInContainer(void* container, std::size_t count) {
+    static_cast<Container*>(container)->reserve(count);
+}
+
+template <class Container>
 void ClearContainer(void* container) {
     static_cast<Container*>(container)->clear();
 }
@@ -69,8 +74,10 @@ struct TypeOf<std::vector<Element>> {
                                              .valueOffset = 0,
                                              .elements = ElementsOf<Container>,
                                              .clear = ClearContainer<Container>,
+                                             .reserve = ReserveInContainer<Container>,
                                              .add = Add,
-                                             .erase = nullptr};
+                                             .erase = nullptr,
+                                             .merge = nullptr};
     static constexpr ValueType Get() { return {.kind = Kind::List, .container = &container}; }
 };
 
@@ -87,8 +94,10 @@ struct TypeOf<OrderedSet<Element>> {
                                              .valueOffset = 0,
                                              .elements = ElementsOf<Container>,
                                              .clear = ClearContainer<Container>,
+                                             .reserve = ReserveInContainer<Container>,
                                              .add = Add,
-                                             .erase = nullptr};
+                                             .erase = nullptr,
+                                             .merge = nullptr};
     static constexpr ValueType Get() { return {.kind = Kind::Set, .container = &container}; }
 };
 
@@ -97,12 +106,14 @@ struct TypeOf<OrderedMap<Key, Value>> {
     using Container = OrderedMap<Key, Value>;
     using Entry = typename Container::value_type;
     static void* Add(void* map, void* key) {
-        Value& value = (*static_cast<Container*>(map))[std::move(*static_cast<Key*>(key))];
-        value = Value();
-        return &value;
+        return &static_cast<Container*>(map)->Renew(std::move(*static_cast<Key*>(key)));
     }
     static bool Erase(void* map, const void* key) {
         return static_cast<Container*>(map)->erase(*static_cast<const Key*>(key)) > 0;
+    }
+    static void Merge(void* map, const void* other) {
+        for (const auto& [key, value] : *static_cast<const Container*>(other))
+            static_cast<Container*>(map)->insert_or_assign(key, value);
     }
     static constexpr ContainerType container{.key = &ValueTypeOf<Key>,
                                              .element = &ValueTypeOf<Value>,
@@ -110,21 +121,30 @@ struct TypeOf<OrderedMap<Key, Value>> {
                                              .valueOffset = offsetof(Entry, second),
                                              .elements = ElementsOf<Container>,
                                              .clear = ClearContainer<Container>,
+                                             .reserve = ReserveInContainer<Container>,
                                              .add = Add,
-                                             .erase = Erase};
+                                             .erase = Erase,
+                                             .merge = Merge};
     static constexpr ValueType Get() { return {.kind = Kind::Map, .container = &container}; }
+};
+
+template <class Place>
+struct Copyable {
+    static void copy(void* place, const void* other) {
+        *static_cast<Place*>(place) = *static_cast<const Place*>(other);
+    }
 };
 
 /// The places that records keep values in: by itself, as std::optional, as a nullable text or container.
 template <class Place>
-struct PlaceOf {
+struct PlaceOf : Copyable<Place> {
     using Value = Place;
     static constexpr const void* (*get)(const void*) = nullptr;
     static constexpr void* (*make)(void*) = nullptr;
 };
 
 template <class T>
-struct PlaceOf<std::optional<T>> {
+struct PlaceOf<std::optional<T>> : Copyable<std::optional<T>> {
     using Value = T;
     static const void* get(const void* place) {
         const auto& optional = *static_cast<const std::optional<T>*>(place);
@@ -134,13 +154,13 @@ struct PlaceOf<std::optional<T>> {
 };
 
 template <class T>
-struct PlaceOf<Nullable<T>> {
+struct PlaceOf<Nullable<T>> : Copyable<Nullable<T>> {
     using Value = T;
     static const void* get(const void* place) {
         const auto& nullable = *static_cast<const Nullable<T>*>(place);
         return nullable.IsAbsent() ? nullptr : static_cast<const T*>(&nullable);
     }
-    static void* make(void* place) { return static_cast<T*>(&(*static_cast<Nullable<T>*>(place) = Nullable<T>())); }
+    static void* make(void* place) { return &static_cast<Nullable<T>*>(place)->Renew(); }
 };
 
 /// One member of a union, whose members all share the place.
@@ -148,7 +168,7 @@ template <class Variant, std::size_t index>
 struct UnionMember {};
 
 template <class Variant, std::size_t index>
-struct PlaceOf<UnionMember<Variant, index>> {
+struct PlaceOf<UnionMember<Variant, index>> : Copyable<Variant> {
     using Value = std::variant_alternative_t<index, Variant>;
     static const void* get(const void* place) { return std::get_if<index>(static_cast<const Variant*>(place)); }
     static void* make(void* place) { return &static_cast<Variant*>(place)->template emplace<index>(); }
@@ -164,6 +184,23 @@ inline constexpr const char* AbsentTextOf = TypeOf<typename PlaceOf<Place>::Valu
                                                 ? "<null>"
                                                 : "";
 
+template <const auto& fields, std::size_t... positions>
+std::uint64_t PresentAt(const void* record, std::index_sequence<positions...>) {
+    return (... | (std::uint64_t{fields[positions].Get(record) != nullptr} << positions));
+}
+
+template <const auto& fields>
+std::uint64_t PresentIn(const void* record) {
+    return PresentAt<fields>(record, std::make_index_sequence<std::size(fields)>());
+}
+
+template <const auto& fields>
+constexpr std::uint64_t (*PresentOf())(const void*) {
+    const bool canLack =
+        std::any_of(std::begin(fields), std::end(fields), [](const Field& field) { return field.get; });
+    return canLack ? PresentIn<fields> : nullptr;
+}
+
 enum class Need : bool { Optional, Required };
 
 template <class Place>
@@ -177,7 +214,8 @@ constexpr Field MakeField(std::int16_t id, const char* name, std::size_t offset,
             .offset = static_cast<std::uint32_t>(offset),
             .type = &ValueTypeOf<typename PlaceOf<Place>::Value>,
             .get = PlaceOf<Place>::get,
-            .make = PlaceOf<Place>::make};
+            .make = PlaceOf<Place>::make,
+            .copy = PlaceOf<Place>::copy};
 }
 
 } // namespace VEXA

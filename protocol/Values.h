@@ -29,6 +29,13 @@ public:
 
     bool IsAbsent() const { return isAbsent && this->empty(); }
 
+    /// Makes it an empty one that is there.
+    Value& Renew() {
+        this->clear();
+        isAbsent = false;
+        return *this;
+    }
+
 private:
     bool isAbsent = false;
 };

@@ -170,9 +170,9 @@ class Writer:
         d = self.document
         out = f"// Made from {d.name}.thrift.\n#pragma once\n\n"
         out += '#include "protocol/Record.h"\n'
-        out += "".join(f'#include "protocol/{include}.h"\n' for include in d.includes)
         if any(record.is_exception for record in d.records):
-            out += "\n#include <thrift/Thrift.h>\n"
+            out += '#include "protocol/RecordException.h"\n'
+        out += "".join(f'#include "protocol/{include}.h"\n' for include in d.includes)
         out += f"\nnamespace {d.namespace} {{\n"
         out += self.constants()
         for enumeration in d.enumerations:
@@ -223,8 +223,8 @@ class Writer:
         return ordered.values()
 
     def record(self, record):
-        bases = ("apache::thrift::TException, " if record.is_exception else "") + f"Record<{record.name}>"
-        out = comment(record.element, "") + f"struct {record.name} : {bases} {{\n"
+        base = "RecordException" if record.is_exception else "Record"
+        out = comment(record.element, "") + f"struct {record.name} : {base}<{record.name}> {{\n"
         out += "    static const RecordType Type;\n"
         if record.is_union:
             return out + self.union_members(record) + "};\n"
@@ -280,7 +280,7 @@ class Writer:
         leading = "true" if separator else "false"
         if not record.fields:
             return (f'\nconstinit const RecordType {record.name}::Type{{\n'
-                    f'    "{record.name}", {{}}, {{}}, {leading}, MakeRecord<{record.name}>}};\n')
+                    f'    "{record.name}", {{}}, {{}}, {leading}, MakeRecord<{record.name}>, nullptr}};\n')
         out = f"\nstatic constexpr Field {table}[] = {{\n"
         for index, field in enumerate(record.by_id):
             member = "member" if record.is_union else field.name
@@ -295,7 +295,7 @@ class Writer:
         declared = ", ".join(str(record.by_id.index(field)) for field in record.fields)
         out += f"}};\nstatic constexpr std::uint8_t {record.name}Declared[] = {{{declared}}};\n"
         return out + (f'constinit const RecordType {record.name}::Type{{\n'
-                      f'    "{record.name}", {table}, {record.name}Declared, {leading}, MakeRecord<{record.name}>}};\n')
+                      f'    "{record.name}", {table}, {record.name}Declared, {leading}, MakeRecord<{record.name}>, PresentOf<{table}>()}};\n')
 
 
 def table_of_tables(documents):

@@ -37,6 +37,13 @@ TEST(OrderedMap, FindsEveryKeyOfMany) {
     EXPECT_FALSE(map.contains("1"));
 }
 
+TEST(OrderedMap, TakesAnyKeysInLittleTime) {
+    OrderedMap<int, int> map;
+    for (int i = 0; i < 1 << 18; ++i)
+        map[static_cast<int>(static_cast<unsigned>(i) << 14)] = i; // alike in the bits that a table looks at first
+    EXPECT_EQ(map.at(5 << 14), 5);
+}
+
 TEST(OrderedSet, TakesAnElementOnce) {
     OrderedSet<std::string> set{"b", "a", "b"};
     EXPECT_FALSE(set.insert("a"));

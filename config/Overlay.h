@@ -1,0 +1,59 @@
+// Lays parts of other records over a record, and takes them off again.
+#pragma once
+
+#include "protocol/Record.h"
+
+#include <algorithm>
+#include <vector>
+
+namespace VEXA::Config {
+
+/// What is laid over a record replaces the fields of the same name: nested records as a whole, maps under texts entry
+/// by entry. All other fields take no part. One overlay serves one record at a time.
+template <class Base>
+class Overlay {
+public:
+    template <class Part>
+    void Lay(const Part& part, Base& base) {
+        for (const Field& source : Part::Type.fields) {
+            const Field* target = Base::Type.Find(source.name);
+            const void* value = source.Get(&part);
+            if (!value || !target || target->type != source.type || !IsReplaceable(*source.type))
+                continue;
+            Save(*target, base);
+            if (source.type->kind == Kind::Record)
+                target->Copy(&base, source, &part);
+            else
+                Merge(*target, base, value);
+        }
+    }
+
+    /// Gives the record back what it had before the first part.
+    void TakeOff(Base& base) {
+        for (const Field* field : replaced)
+            field->Copy(&base, *field, &own);
+        *this = {};
+    }
+
+private:
+    static bool IsReplaceable(const ValueType& type) {
+        return type.kind == Kind::Record || (type.kind == Kind::Map && type.container->key->kind == Kind::Text);
+    }
+
+    static void Merge(const Field& field, Base& base, const void* map) {
+        void* target = field.GetMutable(&base);
+        field.type->container->merge(target ? target : field.Make(&base), map);
+    }
+
+    void Save(const Field& field, const Base& base) {
+        if (std::find(replaced.begin(), replaced.end(), &field) != replaced.end())
+            return;
+        field.Copy(&own, field, &base);
+        replaced.push_back(&field);
+    }
+
+    Base own; // what the replaced fields had
+    std::vector<const Field*> replaced;
+};
+
+} // namespace VEXA::Config

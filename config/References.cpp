@@ -1,0 +1,103 @@
+#include "config/References.h"
+
+#include "base/Exception.h"
+
+#include <algorithm>
+#include <functional>
+
+namespace VEXA::Config {
+
+namespace {
+
+/// Fields that end with these words, in any record, hold ids of these maps of the root.
+struct Reference {
+    std::string_view fieldEnd;
+    const char* map;
+};
+constexpr Reference References[] = {
+    {"AssetId", "assets"},
+    {"TemplateIds", "templates"},
+    {"BundleId", "bundles"},
+    {"AssetCacheId", "assetCaches"},
+    {"EventId", "events"},
+    {"EventIds", "events"},
+    {"ZentideEventId", "zentideEvents"},
+    {"LeaderboardId", "leaderboards"},
+    {"CurrencyId", "currencies"},
+    {"RegionId", "regions"},
+    {"DravixDataId", "dravixDatas"},
+    {"DefaultDravixDataSolo", "dravixDatas"},
+    {"DefaultDravixDataVantor", "dravixDatas"},
+    {"PrizeDrawSetId", "prizeDrawSets"},
+    {"Prizes", "prizeDraws"},
+    {"FallbackThemeId", "themes"},
+    {"PlayerDefaultCityId", "cities"},
+    {"ConflictingTestBucketIds", "testBuckets"},
+    {"ShareZentideLobby", "shareText"},
+    {"ShareWinnerInboxMessage", "shareText"},
+    {"ShareHomeScreen", "shareText"},
+    {"DateWeekdayName", "weekdayNames"},
+    {"DateWeekdayNameShort", "weekdayNames"},
+    {"DateMonthName", "monthNames"},
+    {"DateMonthNameShort", "monthNames"},
+    {"DateMonthGenitive", "monthNames"},
+    {"DateMonthGenitiveShort", "monthNames"},
+};
+
+/// The reference with the longest end that fits.
+const Reference* ReferenceOf(const std::string& property) {
+    const Reference* longest = nullptr;
+    for (const Reference& reference : References)
+        if (property.ends_with(reference.fieldEnd)
+            && (!longest || reference.fieldEnd.size() > longest->fieldEnd.size()))
+            longest = &reference;
+    return longest;
+}
+
+using Visit = std::function<void(const Field&, const std::string&)>;
+
+void VisitTexts(const RecordType& type, const void* record, const Visit& visit);
+
+void VisitTexts(const Field& field, const ValueType& type, const void* value, const Visit& visit) {
+    if (type.kind == Kind::Text)
+        visit(field, *static_cast<const std::string*>(value));
+    if (type.kind == Kind::Record)
+        VisitTexts(*type.record, value, visit);
+    if (!type.container)
+        return;
+    const auto entries = type.container->elements(value);
+    for (std::size_t i = 0; i < entries.count; ++i)
+        VisitTexts(field, *type.container->element,
+                   entries.first + i * type.container->stride + type.container->valueOffset, visit);
+}
+
+void VisitTexts(const RecordType& type, const void* record, const Visit& visit) {
+    for (const Field& field : type.fields)
+        if (const void* value = field.Get(record))
+            VisitTexts(field, *field.type, value, visit);
+}
+
+bool HasEntry(const Data& data, const char* map, const std::string& id) {
+    const Field& field = *Data::Type.Find(map);
+    const void* value = field.Get(&data);
+    if (!value)
+        return false;
+    const ContainerType& type = *field.type->container;
+    const auto entries = type.elements(value);
+    for (std::size_t i = 0; i < entries.count; ++i)
+        if (*reinterpret_cast<const std::string*>(entries.first + i * type.stride) == id)
+            return true;
+    return false;
+}
+
+} // namespace
+
+void CheckReferences(const Data& data) {
+    VisitTexts(Data::Type, &data, [&](const Field& field, const std::string& id) {
+        const Reference* reference = ReferenceOf(field.PropertyName());
+        if (reference && !id.empty() && !HasEntry(data, reference->map, id))
+            throw Quarrow::Exception(std::string(field.name) + ": " + reference->map + " has no entry '" + id + "'");
+    });
+}
+
+} // namespace VEXA::Config

@@ -1,0 +1,16 @@
+// The seasons of the battle mode.
+#pragma once
+
+#include "base/Instant.h"
+#include "protocol/config.h"
+
+#include <string>
+
+namespace VEXA::Config {
+
+/// The first season whose event is in its Main phase, or none.
+const VantorSeason* GetFirstActiveVantorSeason(const Data& data, Quarrow::Instant serverNow);
+/// Empty when no season is active.
+std::string GetFirstActiveVantorSeasonLeaderboardId(const Data& data, Quarrow::Instant serverNow);
+
+} // namespace VEXA::Config

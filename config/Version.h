@@ -1,0 +1,21 @@
+// The version of an app.
+#pragma once
+
+#include <compare>
+#include <cstdint>
+#include <string_view>
+#include <vector>
+
+namespace VEXA::Config {
+
+/// Two to four numbers, compared from the left: 2.9 < 2.10 < 2.10.0.
+struct Version {
+    std::vector<std::uint32_t> numbers;
+
+    /// Throws when the text is no version.
+    static Version Parse(std::string_view text);
+
+    friend auto operator<=>(const Version&, const Version&) = default;
+};
+
+} // namespace VEXA::Config

@@ -1,0 +1,30 @@
+// Turns the configuration as people write it into the file that the game loads.
+#include "config/AuthoredConfig.h"
+#include "config/References.h"
+#include "config/RuleSets.h"
+#include "protocol/Encodings.h"
+
+#include <fstream>
+#include <iostream>
+
+int main(int count, char** arguments) {
+    if (count != 3) {
+        std::cerr << "usage: config-compiler FOLDER FILE\n";
+        return 2;
+    }
+    try {
+        const VEXA::Config::Data data = VEXA::Config::ReadAuthoredConfig(arguments[1]);
+        VEXA::Config::CheckReferences(data);
+        for (const auto& [id, ruleSet] : data.dravixDatas)
+            VEXA::Config::CreateDravixData(data, id);
+
+        std::ofstream file(arguments[2], std::ios::binary);
+        file << VEXA::Encode(VEXA::Encoding::Tiny, data);
+        file.close();
+        if (!file)
+            throw std::runtime_error(std::string("can't write ") + arguments[2]);
+    } catch (const std::exception& error) {
+        std::cerr << "config-compiler: " << error.what() << "\n";
+        return 1;
+    }
+}
