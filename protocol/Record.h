@@ -61,12 +61,10 @@ struct ContainerType {
     std::size_t stride;      // from one element to the next, in a map from one entry to the next
     std::size_t valueOffset; // of the value in an entry
     Elements (*elements)(const void* container);
-    void (*clear)(void* container);
     void (*reserve)(void* container, std::size_t count);
     /// A list gets a new last element and returns it. A set takes the element, a map the key, out of `key`; the map
     /// returns a fresh value under it, the set nothing.
     void* (*add)(void* container, void* key);
-    bool (*erase)(void* map, const void* key);
     void (*merge)(void* map, const void* other); // puts the entries of the other map in, over those that are there
 };
 

@@ -58,9 +58,17 @@ void ReserveInContainer(void* container, std::size_t count) {
     static_cast<Container*>(container)->reserve(count);
 }
 
-template <class Container>
-void ClearContainer(void* container) {
-    static_cast<Container*>(container)->clear();
+/// Of a list or set. `add` is the function of ContainerType.
+template <class Container, class Element>
+constexpr ContainerType MakeContainerType(void* (*add)(void* container, void* key)) {
+    return {.key = nullptr,
+            .element = &ValueTypeOf<Element>,
+            .stride = sizeof(typename Container::value_type),
+            .valueOffset = 0,
+            .elements = ElementsOf<Container>,
+            .reserve = ReserveInContainer<Container>,
+            .add = add,
+            .merge = nullptr};
 }
 
 template <class Element>
@@ -68,16 +76,7 @@ struct TypeOf<std::vector<Element>> {
     static_assert(!std::is_same_v<Element, bool>);
     using Container = std::vector<Element>;
     static void* Add(void* list, void*) { return &static_cast<Container*>(list)->emplace_back(); }
-    static constexpr ContainerType container{.key = nullptr,
-                                             .element = &ValueTypeOf<Element>,
-                                             .stride = sizeof(Element),
-                                             .valueOffset = 0,
-                                             .elements = ElementsOf<Container>,
-                                             .clear = ClearContainer<Container>,
-                                             .reserve = ReserveInContainer<Container>,
-                                             .add = Add,
-                                             .erase = nullptr,
-                                             .merge = nullptr};
+    static constexpr ContainerType container = MakeContainerType<Container, Element>(Add);
     static constexpr ValueType Get() { return {.kind = Kind::List, .container = &container}; }
 };
 
@@ -88,16 +87,7 @@ struct TypeOf<OrderedSet<Element>> {
         static_cast<Container*>(set)->insert(std::move(*static_cast<Element*>(element)));
         return nullptr;
     }
-    static constexpr ContainerType container{.key = nullptr,
-                                             .element = &ValueTypeOf<Element>,
-                                             .stride = sizeof(Element),
-                                             .valueOffset = 0,
-                                             .elements = ElementsOf<Container>,
-                                             .clear = ClearContainer<Container>,
-                                             .reserve = ReserveInContainer<Container>,
-                                             .add = Add,
-                                             .erase = nullptr,
-                                             .merge = nullptr};
+    static constexpr ContainerType container = MakeContainerType<Container, Element>(Add);
     static constexpr ValueType Get() { return {.kind = Kind::Set, .container = &container}; }
 };
 
@@ -108,23 +98,18 @@ struct TypeOf<OrderedMap<Key, Value>> {
     static void* Add(void* map, void* key) {
         return &static_cast<Container*>(map)->Renew(std::move(*static_cast<Key*>(key)));
     }
-    static bool Erase(void* map, const void* key) {
-        return static_cast<Container*>(map)->erase(*static_cast<const Key*>(key)) > 0;
-    }
     static void Merge(void* map, const void* other) {
         for (const auto& [key, value] : *static_cast<const Container*>(other))
             static_cast<Container*>(map)->insert_or_assign(key, value);
     }
-    static constexpr ContainerType container{.key = &ValueTypeOf<Key>,
-                                             .element = &ValueTypeOf<Value>,
-                                             .stride = sizeof(Entry),
-                                             .valueOffset = offsetof(Entry, second),
-                                             .elements = ElementsOf<Container>,
-                                             .clear = ClearContainer<Container>,
-                                             .reserve = ReserveInContainer<Container>,
-                                             .add = Add,
-                                             .erase = Erase,
-                                             .merge = Merge};
+    static constexpr ContainerType MakeType() {
+        ContainerType type = MakeContainerType<Container, Value>(Add);
+        type.key = &ValueTypeOf<Key>;
+        type.valueOffset = offsetof(Entry, second);
+        type.merge = Merge;
+        return type;
+    }
+    static constexpr ContainerType container = MakeType();
     static constexpr ValueType Get() { return {.kind = Kind::Map, .container = &container}; }
 };
 
