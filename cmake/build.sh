@@ -1,5 +1,6 @@
 #!/usr/bin/env bash
-# Installs the Debian packages that are missing, then configures and builds each given preset.
+# Installs the Debian packages that are missing, then configures the given preset and builds the targets named behind
+# it, or everything.
 set -euo pipefail
 cd "$(dirname "$0")/.."
 
@@ -15,7 +16,7 @@ if ((${#missing[@]})); then
     "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}"
 fi
 
-for preset in "$@"; do
-    cmake --preset "$preset" --log-level=WARNING
-    cmake --build --preset "$preset"
-done
+preset=$1
+shift
+cmake --preset "$preset" --log-level=WARNING
+cmake --build --preset "$preset" ${1:+--target "$@"}
