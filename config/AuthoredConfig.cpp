@@ -8,16 +8,36 @@
 #include <algorithm>
 #include <fstream>
 #include <map>
+#include <set>
 
 namespace VEXA::Config {
 
 namespace {
 
+/// Refuses an object that has the same name twice, as when an entry was copied and its id forgotten.
+class NamesAreUnique {
+public:
+    using Json = nlohmann::ordered_json;
+
+    bool operator()(int, Json::parse_event_t event, const Json& value) {
+        if (event == Json::parse_event_t::object_start)
+            names.emplace_back();
+        else if (event == Json::parse_event_t::object_end)
+            names.pop_back();
+        else if (event == Json::parse_event_t::key && !names.back().insert(value.get<std::string>()).second)
+            throw Quarrow::Exception(value.get<std::string>() + " stands twice in the same object");
+        return true;
+    }
+
+private:
+    std::vector<std::set<std::string>> names; // of the objects that are open
+};
+
 nlohmann::ordered_json ReadFile(const std::filesystem::path& file) {
     std::ifstream stream(file);
     try {
-        return nlohmann::ordered_json::parse(stream);
-    } catch (const nlohmann::json::exception& error) {
+        return nlohmann::ordered_json::parse(stream, NamesAreUnique());
+    } catch (const std::exception& error) {
         throw Quarrow::Exception(file.filename().string() + ": " + error.what());
     }
 }
@@ -33,6 +53,8 @@ std::vector<std::filesystem::path> JsonFilesIn(const std::filesystem::path& fold
 
 /// A test bucket replaces the settings whole, but people write only what differs.
 void CompleteTestBuckets(nlohmann::ordered_json& whole) {
+    if (!whole.contains("testBuckets") || !whole.contains("settings"))
+        return;
     for (nlohmann::ordered_json& bucket : whole["testBuckets"])
         if (bucket.contains("settings")) {
             nlohmann::ordered_json settings = whole["settings"];

@@ -17,6 +17,7 @@ using std::chrono::seconds;
 
 namespace {
 
+using Seconds = std::chrono::duration<double>;
 using Milliseconds = std::chrono::duration<double, std::milli>;
 
 Phase Next(Phase phase) {
@@ -24,7 +25,7 @@ Phase Next(Phase phase) {
 }
 
 /// In whole milliseconds, and not beyond the calendar.
-Instant Add(Instant time, std::chrono::duration<double> span) {
+Instant Add(Instant time, Seconds span) {
     const Milliseconds rounded(std::round(Milliseconds(span).count()));
     if (rounded >= MaxInstant - time)
         return MaxInstant;
@@ -135,16 +136,15 @@ Phase EventSchedule::FindNextBoundary(Instant now, EventPhases phases, bool unio
 Instant EventSchedule::GetUnrepeatedNow(Instant target, std::int32_t repeat) const {
     if (repeatSeconds < 1)
         return target;
-    const std::chrono::duration<double> period = seconds(repeatSeconds);
-    const double cycles = (target - Boundary(Phase::Preview)) / period;
-    return Add(Boundary(Phase::Preview), (cycles - std::floor(cycles) + repeat) * period);
+    const double cycles = Seconds(target - Boundary(Phase::Preview)).count() / repeatSeconds;
+    return Add(Boundary(Phase::Preview), Seconds((cycles - std::floor(cycles) + repeat) * repeatSeconds));
 }
 
 std::int32_t EventSchedule::GetRepeatWindow(Instant now) const {
     if (repeatSeconds < 1)
         return 0;
-    const std::chrono::duration<double> period = seconds(repeatSeconds);
-    return static_cast<std::int32_t>(std::llround(std::floor((now - Boundary(Phase::Preview)) / period)));
+    const double cycles = Seconds(now - Boundary(Phase::Preview)).count() / repeatSeconds;
+    return static_cast<std::int32_t>(std::llround(std::floor(cycles)));
 }
 
 bool EventSchedule::InPhase(Phase phase, Instant now) const {

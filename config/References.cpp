@@ -9,18 +9,22 @@ namespace VEXA::Config {
 
 namespace {
 
-/// Fields that end with these words, in any record, hold ids of these maps of the root.
+/// Texts of fields whose names, such as "Asset.BundleId", end with these words are ids of these maps of the root.
 struct Reference {
-    std::string_view fieldEnd;
+    std::string_view nameEnd;
     const char* map;
 };
 constexpr Reference References[] = {
     {"AssetId", "assets"},
+    {"PrizeDraw.Icon", "assets"},
+    {"TemplatePrefetch.Id", "assets"},
     {"TemplateIds", "templates"},
-    {"BundleId", "bundles"},
+    {"BundleId", "androidBundles"},
+    {"Dependencies", "androidBundles"},
     {"AssetCacheId", "assetCaches"},
     {"EventId", "events"},
     {"EventIds", "events"},
+    {"EventGate.Id", "events"},
     {"ZentideEventId", "zentideEvents"},
     {"LeaderboardId", "leaderboards"},
     {"CurrencyId", "currencies"},
@@ -33,6 +37,7 @@ constexpr Reference References[] = {
     {"FallbackThemeId", "themes"},
     {"PlayerDefaultCityId", "cities"},
     {"ConflictingTestBucketIds", "testBuckets"},
+    {"TestBucketGate.Id", "testBuckets"},
     {"ShareZentideLobby", "shareText"},
     {"ShareWinnerInboxMessage", "shareText"},
     {"ShareHomeScreen", "shareText"},
@@ -45,36 +50,36 @@ constexpr Reference References[] = {
 };
 
 /// The reference with the longest end that fits.
-const Reference* ReferenceOf(const std::string& property) {
+const Reference* ReferenceOf(const std::string& name) {
     const Reference* longest = nullptr;
     for (const Reference& reference : References)
-        if (property.ends_with(reference.fieldEnd)
-            && (!longest || reference.fieldEnd.size() > longest->fieldEnd.size()))
+        if (name.ends_with(reference.nameEnd) && (!longest || reference.nameEnd.size() > longest->nameEnd.size()))
             longest = &reference;
     return longest;
 }
 
-using Visit = std::function<void(const Field&, const std::string&)>;
+/// Takes the name of a field with that of its record, and a text in it.
+using Visit = std::function<void(const std::string&, const std::string&)>;
 
 void VisitTexts(const RecordType& type, const void* record, const Visit& visit);
 
-void VisitTexts(const Field& field, const ValueType& type, const void* value, const Visit& visit) {
+void VisitTexts(const std::string& name, const ValueType& type, const void* value, const Visit& visit) {
     if (type.kind == Kind::Text)
-        visit(field, *static_cast<const std::string*>(value));
+        visit(name, *static_cast<const std::string*>(value));
     if (type.kind == Kind::Record)
         VisitTexts(*type.record, value, visit);
     if (!type.container)
         return;
     const auto entries = type.container->elements(value);
     for (std::size_t i = 0; i < entries.count; ++i)
-        VisitTexts(field, *type.container->element,
+        VisitTexts(name, *type.container->element,
                    entries.first + i * type.container->stride + type.container->valueOffset, visit);
 }
 
 void VisitTexts(const RecordType& type, const void* record, const Visit& visit) {
     for (const Field& field : type.fields)
         if (const void* value = field.Get(record))
-            VisitTexts(field, *field.type, value, visit);
+            VisitTexts(std::string(type.name) + "." + field.PropertyName(), *field.type, value, visit);
 }
 
 bool HasEntry(const Data& data, const char* map, const std::string& id) {
@@ -93,10 +98,10 @@ bool HasEntry(const Data& data, const char* map, const std::string& id) {
 } // namespace
 
 void CheckReferences(const Data& data) {
-    VisitTexts(Data::Type, &data, [&](const Field& field, const std::string& id) {
-        const Reference* reference = ReferenceOf(field.PropertyName());
+    VisitTexts(Data::Type, &data, [&](const std::string& name, const std::string& id) {
+        const Reference* reference = ReferenceOf(name);
         if (reference && !id.empty() && !HasEntry(data, reference->map, id))
-            throw Quarrow::Exception(std::string(field.name) + ": " + reference->map + " has no entry '" + id + "'");
+            throw Quarrow::Exception(name + ": " + reference->map + " has no entry '" + id + "'");
     });
 }
 

@@ -193,10 +193,10 @@ public:
         if (type == Thrift::T_STOP)
             return;
         if (header >> 4 == 0)
-            ReadSigned(depth.lastId);
+            ReadSigned(id);
         else
-            depth.lastId = static_cast<std::int16_t>(depth.lastId + (header >> 4));
-        id = static_cast<std::int16_t>(depth.lastId);
+            id = static_cast<std::int16_t>(depth.lastId + (header >> 4));
+        depth.lastId = id;
         fieldValue = compactType;
     }
     void readFieldEnd() { fieldValue = CompactType::Stop; }

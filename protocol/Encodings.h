@@ -54,11 +54,11 @@ enum class FieldNameForm {
     Compact // on one line, for analytics
 };
 
-/// For logs, leave the credentials out.
-std::string ToFieldNameJson(const RecordType&, const void* record, FieldNameForm, bool withSecrets = true);
+/// Such texts go to logs, so credentials are left out unless they are asked for.
+std::string ToFieldNameJson(const RecordType&, const void* record, FieldNameForm, bool withSecrets = false);
 
 template <IsRecord T>
-std::string ToFieldNameJson(const T& record, FieldNameForm form, bool withSecrets = true) {
+std::string ToFieldNameJson(const T& record, FieldNameForm form, bool withSecrets = false) {
     return ToFieldNameJson(T::Type, &record, form, withSecrets);
 }
 

@@ -6,6 +6,7 @@
 #include <nlohmann/json.hpp>
 
 #include <chrono>
+#include <iomanip>
 #include <limits>
 #include <sstream>
 
@@ -33,7 +34,7 @@ std::optional<std::int64_t> SecondsIn(const std::string& time) {
 
 class FieldNameReader {
 public:
-    void ReadRecord(const RecordType& type, const Json& json, void* record, const std::string* key = nullptr) {
+    void ReadRecord(const RecordType& type, const Json& json, void* record, const Json* key = nullptr) {
         if (++depth > DeepestRecord)
             Fail("is nested too deep");
         if (json.is_string())
@@ -44,12 +45,12 @@ public:
     }
 
 private:
-    void ReadFields(const RecordType& type, const Json& json, void* record, const std::string* key) {
+    void ReadFields(const RecordType& type, const Json& json, void* record, const Json* key) {
         if (!json.is_object())
             Fail("is no object");
         std::uint64_t seen = 0;
-        if (key && TakesKey(type, json)) {
-            ReadKey(*type.fields[0].type, *key, type.fields[0].Make(record));
+        if (key && !json.contains(type.fields[0].name)) {
+            ReadValue(*type.fields[0].type, *key, type.fields[0].Make(record));
             seen = 1;
         }
         for (const auto& [name, value] : json.items()) {
@@ -65,10 +66,6 @@ private:
         } catch (const Thrift::TProtocolException& missing) {
             Fail(missing.what());
         }
-    }
-
-    static bool TakesKey(const RecordType& type, const Json& json) {
-        return !type.fields.empty() && type.fields[0].id == 1 && !json.contains(type.fields[0].name);
     }
 
     /// The two records that have a short form.
@@ -87,7 +84,7 @@ private:
         }
     }
 
-    void ReadValue(const ValueType& type, const Json& json, void* value, const std::string* key = nullptr) {
+    void ReadValue(const ValueType& type, const Json& json, void* value, const Json* key = nullptr) {
         switch (type.kind) {
         case Kind::Bool:
             *static_cast<bool*>(value) = json.is_boolean() ? json.get<bool>() : Integer(json, 0, 1) != 0;
@@ -161,14 +158,11 @@ private:
     }
 
     void ReadEnumeration(const EnumerationType& type, const Json& json, void* value) const {
+        std::optional<std::int32_t> number;
         if (json.is_string())
-            ReadEnumeratedName(type, json.get_ref<const std::string&>(), value);
+            number = type.ValueOf(json.get_ref<const std::string&>());
         else
-            StoreInteger<std::int32_t>(json, value);
-    }
-
-    void ReadEnumeratedName(const EnumerationType& type, const std::string& name, void* value) const {
-        const auto number = type.ValueOf(name);
+            StoreInteger<std::int32_t>(json, &number.emplace());
         if (!number)
             Fail("is no " + std::string(type.name));
         std::memcpy(value, &*number, sizeof *number);
@@ -182,10 +176,8 @@ private:
     }
 
     void ReadSet(const ContainerType& type, const Json& json, void* set) {
-        for (const Json& element : Array(json)) {
-            std::string text = String(element);
-            type.add(set, &text);
-        }
+        for (const Json& element : Array(json))
+            AddUnderKey(*type.element, element, type, set);
     }
 
     const Json& Array(const Json& json) const {
@@ -200,35 +192,32 @@ private:
             Fail("is no map");
         for (const auto& [name, value] : entries.items()) {
             const Step step(way, name);
-            ReadValue(*type.element, value, Add(type, name, map), &name);
+            const Json key = KeyIn(name, *type.key);
+            void* const place = AddUnderKey(*type.key, key, type, map);
+            ReadValue(*type.element, value, place, HasKeyInRecords(type) ? &key : nullptr);
         }
     }
 
-    void* Add(const ContainerType& type, const std::string& name, void* map) const {
-        if (type.key->kind == Kind::Text) {
-            std::string key = name;
-            return type.add(map, &key);
+    /// JSON has only texts for keys.
+    static Json KeyIn(const std::string& name, const ValueType& type) {
+        const auto number = type.kind == Kind::Text ? std::nullopt : NumberIn<std::int64_t>(name);
+        return number ? Json(*number) : Json(name);
+    }
+
+    static bool HasKeyInRecords(const ContainerType& map) {
+        const RecordType* const record = map.element->record;
+        return record && !record->fields.empty() && record->fields[0].id == 1 && record->fields[0].isRequired
+               && record->fields[0].type->kind == map.key->kind;
+    }
+
+    void* AddUnderKey(const ValueType& keyType, const Json& json, const ContainerType& type, void* container) {
+        if (keyType.kind == Kind::Text) {
+            std::string key = String(json);
+            return type.add(container, &key);
         }
         alignas(std::int64_t) std::byte key[sizeof(std::int64_t)];
-        ReadKey(*type.key, name, key);
-        return type.add(map, key);
-    }
-
-    /// Keys are texts, bytes and enumeration values.
-    void ReadKey(const ValueType& type, const std::string& name, void* key) const {
-        if (type.kind == Kind::Text) {
-            *static_cast<std::string*>(key) = name;
-        } else if (const auto number = NumberIn<std::int32_t>(name)) {
-            const Json json = *number;
-            if (type.kind == Kind::Byte)
-                StoreInteger<std::int8_t>(json, key);
-            else
-                StoreInteger<std::int32_t>(json, key);
-        } else if (type.kind == Kind::Enumeration) {
-            ReadEnumeratedName(*type.enumeration, name, key);
-        } else {
-            Fail("is no number");
-        }
+        ReadValue(keyType, json, key);
+        return type.add(container, key);
     }
 
     /// One more name on the way from the outermost record to the value in hand.
@@ -250,7 +239,8 @@ private:
     }
 
     [[noreturn]] void Fail(const std::string& fault) const {
-        throw Thrift::TProtocolException(Thrift::TProtocolException::INVALID_DATA, Way() + ": " + fault);
+        throw Thrift::TProtocolException(Thrift::TProtocolException::INVALID_DATA,
+                                         (way.empty() ? "" : Way() + ": ") + fault);
     }
 
     std::vector<std::string> way;

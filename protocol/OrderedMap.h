@@ -3,7 +3,6 @@
 
 #include <algorithm>
 #include <cstdint>
-#include <functional>
 #include <initializer_list>
 #include <random>
 #include <stdexcept>
@@ -18,7 +17,32 @@ namespace VEXA {
 
 /// Keys may come from anywhere. Without knowing this number nobody can choose many that hash alike, which would make
 /// the search for them endless.
-inline const std::uint64_t SecretOfThisRun = std::uint64_t{std::random_device()()} << 32 | std::random_device()();
+inline std::uint64_t SecretOfThisRun() {
+    static const std::uint64_t secret = std::uint64_t{std::random_device()()} << 32 | std::random_device()();
+    return secret;
+}
+
+/// A text's value as a polynomial at a secret point, modulo a prime: two texts agree at few points only. The standard
+/// library's hash knows no secret, so that texts which it mistakes for each other can be made at will.
+inline std::uint64_t HashOf(std::string_view text) {
+    __extension__ using Wide = unsigned __int128;
+    constexpr int primeBits = 61;
+    constexpr std::uint64_t prime = (std::uint64_t{1} << primeBits) - 1;
+    const std::uint64_t point = SecretOfThisRun() >> 4; // so small that the sums don't overflow
+    std::uint64_t hash = 0;
+    for (std::size_t i = 0; i < text.size(); i += 7) {
+        std::uint64_t characters = 0;
+        const std::uint64_t count = text.copy(reinterpret_cast<char*>(&characters), 7, i);
+        const Wide product = Wide{hash + (count << 56 | characters)} * point;
+        hash = (static_cast<std::uint64_t>(product) & prime) + static_cast<std::uint64_t>(product >> primeBits);
+    }
+    return hash;
+}
+
+template <class Number>
+std::uint64_t HashOf(Number number) {
+    return static_cast<std::uint64_t>(number);
+}
 
 /// Finds positions in somebody else's list by the hash of what stands there.
 class PositionIndex {
@@ -115,7 +139,7 @@ public:
 protected:
     static std::size_t Hash(Lookup key) {
         constexpr std::uint64_t mixer = 0x9E3779B97F4A7C15;
-        return (std::hash<Lookup>()(key) ^ SecretOfThisRun) * mixer >> 32;
+        return (HashOf(key) ^ SecretOfThisRun()) * mixer >> 32;
     }
 
     std::uint32_t PositionOf(Lookup key) const {

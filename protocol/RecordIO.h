@@ -287,15 +287,10 @@ public:
         out.writeStructBegin(type.name);
         std::uint64_t present = type.present ? type.present(record) : type.all;
         if (const std::uint64_t missing = type.required & ~present)
-            FailRequired(type.fields[static_cast<std::size_t>(std::countr_zero(missing))]);
+            FailInTurn(type, record, present, static_cast<std::size_t>(std::countr_zero(missing)));
         if (!withSecrets)
             present &= ~type.secret;
-        for (; present != 0; present &= present - 1) {
-            const Field& field = type.fields[static_cast<std::size_t>(std::countr_zero(present))];
-            out.writeFieldBegin(field.name, WireTypeOf(*field.type), field.id);
-            WriteValue(*field.type, static_cast<const std::byte*>(record) + field.offset);
-            out.writeFieldEnd();
-        }
+        WriteFields(type, record, present);
         out.writeFieldStop();
         out.writeStructEnd();
     }
@@ -303,6 +298,22 @@ public:
 private:
     using Depth =
         DepthGuard<Protocol, &Protocol::incrementOutputRecursionDepth, &Protocol::decrementOutputRecursionDepth>;
+
+    [[gnu::always_inline]] void WriteFields(const RecordType& type, const void* record, std::uint64_t positions) {
+        for (; positions != 0; positions &= positions - 1) {
+            const Field& field = type.fields[static_cast<std::size_t>(std::countr_zero(positions))];
+            out.writeFieldBegin(field.name, WireTypeOf(*field.type), field.id);
+            WriteValue(*field.type, static_cast<const std::byte*>(record) + field.offset);
+            out.writeFieldEnd();
+        }
+    }
+
+    /// The fields before the missing one may have a fault themselves.
+    [[noreturn, gnu::noinline]] void FailInTurn(const RecordType& type, const void* record, std::uint64_t present,
+                                                std::size_t missing) {
+        WriteFields(type, record, present & ((std::uint64_t{1} << missing) - 1));
+        FailRequired(type.fields[missing]);
+    }
 
     [[gnu::always_inline]] void WriteValue(const ValueType& type, const void* value) {
         switch (type.kind) {

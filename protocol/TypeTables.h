@@ -73,7 +73,7 @@ constexpr ContainerType MakeContainerType(void* (*add)(void* container, void* ke
 
 template <class Element>
 struct TypeOf<std::vector<Element>> {
-    static_assert(!std::is_same_v<Element, bool>);
+    static_assert(!std::is_same_v<Element, bool>, "std::vector packs Booleans, so none of them has a place of its own");
     using Container = std::vector<Element>;
     static void* Add(void* list, void*) { return &static_cast<Container*>(list)->emplace_back(); }
     static constexpr ContainerType container = MakeContainerType<Container, Element>(Add);

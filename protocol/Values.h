@@ -4,6 +4,7 @@
 
 #include "protocol/OrderedMap.h"
 
+#include <cstddef>
 #include <cstdint>
 #include <optional>
 #include <string>
@@ -16,14 +17,15 @@ namespace VEXA {
 struct Absent {};
 inline constexpr Absent absent;
 
-/// A text or container that may be absent, as all are in a new record. An absent one reads as an empty one, and is
-/// there as soon as it is assigned or something is put into it.
+/// A text or container that may be absent, as all are in a new record. An absent one reads as an empty one. Assigning
+/// makes it be there, `{}` too; without that it is there for as long as it holds something.
 template <class Value>
 class Nullable : public Value {
 public:
     using Value::Value;
     Nullable() = default;
     Nullable(Absent) : isAbsent(true) {}
+    Nullable(std::nullptr_t) = delete; // a text would take it for its characters
     Nullable(const Value& value) : Value(value) {}
     Nullable(Value&& value) : Value(std::move(value)) {}
 

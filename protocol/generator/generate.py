@@ -4,8 +4,8 @@
 usage: generate.py [--thrift COMPILER] --out FOLDER FILE.thrift...
 """
 import argparse
+import json
 import pathlib
-import re
 import subprocess
 import sys
 import tempfile
@@ -15,9 +15,17 @@ import xml.etree.ElementTree as ElementTree
 XML = "{http://thrift.apache.org/xml/idl}"
 SCALARS = {"bool": "bool", "i8": "std::int8_t", "byte": "std::int8_t", "i16": "std::int16_t", "i32": "std::int32_t",
            "i64": "std::int64_t", "double": "double"}
+CONTAINERS = {"list": "std::vector", "set": "OrderedSet", "map": "OrderedMap"}
 MOST_FIELDS = 64
-# The compiler mistakes a list of small numbers for raw bytes; every other warning is an error.
-HARMLESS = 'Consider using the more efficient "binary" type'
+# Names that a field can't have in C++; its member gets an underscore behind it. Thrift's compiler refuses more words.
+TAKEN = set("""alignas alignof and_eq asm auto bitand bitor char char16_t char32_t char8_t co_await co_return co_yield
+    compl concept consteval constexpr constinit const_cast decltype delete dynamic_cast explicit export extern friend
+    int long mutable namespace noexcept not_eq nullptr operator or_eq reinterpret_cast requires short signed
+    static_assert static_cast template thread_local typeid typename using wchar_t xor_eq
+    Type Read Write ToString absent""".split())
+# The compiler mistakes a list of small numbers for raw bytes, and thinks of languages without big numbers. Every other
+# warning is an error.
+HARMLESS = ('Consider using the more efficient "binary" type', "may not work in all languages")
 
 
 def fail(message):
@@ -26,7 +34,8 @@ def fail(message):
 
 def read_definitions(compiler, file, folder):
     run = subprocess.run([compiler, "-strict", "--gen", "xml:merge", "-o", folder, file], capture_output=True, text=True)
-    messages = [line for line in (run.stdout + run.stderr).splitlines() if line.strip() and HARMLESS not in line]
+    messages = [line for line in (run.stdout + run.stderr).splitlines()
+                if line.strip() and not any(harmless in line for harmless in HARMLESS)]
     if run.returncode or messages:
         fail("\n".join([f"{file} is refused:"] + messages))
     return ElementTree.parse(pathlib.Path(folder) / "gen-xml" / f"{file.stem}.xml").getroot()
@@ -34,6 +43,10 @@ def read_definitions(compiler, file, folder):
 
 def annotations(element):
     return {a.get("key"): a.get("value") for a in element.findall(XML + "annotation")}
+
+
+def literal(text):
+    return json.dumps(text or "", ensure_ascii=False)
 
 
 def comment(element, indent):
@@ -88,6 +101,7 @@ class Field:
     def __init__(self, element, is_optional=None, name=None, id=None):
         self.element = element
         self.name = name or element.get("name")
+        self.member = self.name + "_" if self.name in TAKEN else self.name
         self.id = int(element.get("field-id")) if id is None else id
         self.is_required = not is_optional and element.get("required") != "optional"
         self.secret = annotations(element).get("secret", "no")
@@ -136,8 +150,9 @@ class Writer:
             return "std::string"
         if kind == "id":
             return self.named(element, record)
-        inner = self.container_arguments(element, record)
-        return {"list": "std::vector", "set": "OrderedSet", "map": "OrderedMap"}[kind] + f"<{inner}>"
+        if kind not in CONTAINERS:
+            fail(f"{record.name} can't have fields of type {kind}")
+        return f"{CONTAINERS[kind]}<{self.container_arguments(element, record)}>"
 
     def container_arguments(self, element, record):
         parts = [element.find(XML + part) for part in ("keyType", "valueType", "elemType")]
@@ -147,22 +162,29 @@ class Writer:
         kind = field.element.get("type")
         if kind == "string":
             return "Text"
-        if kind in ("list", "set", "map"):
+        if kind in CONTAINERS:
             return f"{kind.capitalize()}<{self.container_arguments(field.element, record)}>"
         value = self.value_type(field.element, record)
         is_record = kind == "id" and not self.is_enumeration(field.element)
         return f"std::optional<{value}>" if is_record or not field.is_required else value
 
-    def initialiser(self, field):
+    def initialiser(self, field, record):
         kind = field.element.get("type")
+        is_enumeration = self.is_enumeration(field.element)
         if field.default is not None:
             if kind == "string":
-                return f'{{"{field.default.text or ""}"}}'
+                return f"{{{literal(field.default.text)}}}"
+            if kind not in SCALARS and not is_enumeration:
+                fail(f"{record.name}.{field.name} can't have a default")
             value = field.default.text
-            return f" = {'true' if value == '1' else 'false'}" if kind == "bool" else f" = {value}"
-        if kind in ("string", "list", "set", "map"):
+            if kind == "bool":
+                value = "true" if value == "1" else "false"
+            elif is_enumeration:
+                value = f"{self.named(field.element, record)}({value})"
+            return f" = {value}"
+        if kind == "string" or kind in CONTAINERS:
             return "{absent}"
-        return "{}" if field.is_required and (kind in SCALARS or self.is_enumeration(field.element)) else ""
+        return "{}" if field.is_required and (kind in SCALARS or is_enumeration) else ""
 
     # The header
 
@@ -199,7 +221,7 @@ class Writer:
         for constant in self.document.constants:
             value = constant[-1].text or ""
             is_text = constant.get("type") == "string"
-            value = f'"{value}"' if is_text else value
+            value = literal(value) if is_text else value
             kind = "const char*" if is_text else SCALARS[constant.get("type")]
             out += comment(constant, "") + f"inline constexpr {kind} {constant.get('name')} = {value};\n"
         return out + f"}} // namespace {self.document.constants_name}\n"
@@ -209,13 +231,15 @@ class Writer:
         records = {record.name: record for record in self.document.records}
         ordered = {}
 
-        def add(record):
+        def add(record, holders=()):
             if record.name in ordered:
                 return
+            if record in holders:
+                fail(f"{record.name} holds itself, which it may do only in a list")
             for field in record.fields:
                 for element in held_types(field.element):
                     if element.get("type-module") == self.document.name and element.get("type-id") in records:
-                        add(records[element.get("type-id")])
+                        add(records[element.get("type-id")], (*holders, record))
             ordered[record.name] = record
 
         for record in self.document.records:
@@ -229,14 +253,14 @@ class Writer:
         if record.is_union:
             return out + self.union_members(record) + "};\n"
         if record.required:
-            parameters = ", ".join(f"{self.field_type(f, record)} {f.name}" for f in record.required)
+            parameters = ", ".join(f"{self.field_type(f, record)} {f.member}" for f in record.required)
             explicit = "explicit " if len(record.required) == 1 else ""
             out += f"\n    {record.name}();\n    {explicit}{record.name}({parameters});\n"
         if record.fields:
             out += "\n"
         for field in record.fields:
             out += comment(field.element, "    ")
-            out += f"    {self.field_type(field, record)} {field.name}{self.initialiser(field)};\n"
+            out += f"    {self.field_type(field, record)} {field.member}{self.initialiser(field, record)};\n"
         extra = annotations(record.element).get("local")
         if extra:
             out += f"\n    /// Known to this client only.\n    {extra};\n"
@@ -269,8 +293,8 @@ class Writer:
     def constructors(self, record):
         if not record.required or record.is_union:
             return ""
-        parameters = ", ".join(f"{self.field_type(f, record)} {f.name}" for f in record.required)
-        values = ", ".join(f"{f.name}(std::move({f.name}))" for f in record.required)
+        parameters = ", ".join(f"{self.field_type(f, record)} {f.member}" for f in record.required)
+        values = ", ".join(f"{f.member}(std::move({f.member}))" for f in record.required)
         return (f"\n{record.name}::{record.name}() = default;\n"
                 f"{record.name}::{record.name}({parameters})\n    : {values} {{}}\n")
 
@@ -283,7 +307,7 @@ class Writer:
                     f'    "{record.name}", {{}}, {{}}, {leading}, MakeRecord<{record.name}>, nullptr}};\n')
         out = f"\nstatic constexpr Field {table}[] = {{\n"
         for index, field in enumerate(record.by_id):
-            member = "member" if record.is_union else field.name
+            member = "member" if record.is_union else field.member
             place = f"decltype({record.name}::{member})"
             if record.is_union:
                 place = f"UnionMember<{place}, {index + 1}>"

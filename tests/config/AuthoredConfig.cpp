@@ -1,7 +1,9 @@
 #include "config/AuthoredConfig.h"
-#include "config/References.h"
 
 #include "base/Exception.h"
+#include "config/EventWindows.h"
+#include "config/References.h"
+#include "config/VantorSeasons.h"
 
 #include <gtest/gtest.h>
 
@@ -11,12 +13,52 @@ namespace VEXA::Config {
 namespace {
 
 TEST(AuthoredConfig, IsWholeAndNamesNothingThatIsMissing) {
-    Data data = ReadAuthoredConfig(CONFIG);
-    EXPECT_EQ(data.themes.size(), 20u);
-    EXPECT_NO_THROW(CheckReferences(data));
+    const Data authored = ReadAuthoredConfig(CONFIG);
+    EXPECT_EQ(authored.themes.size(), 20u);
+    EXPECT_NO_THROW(CheckReferences(authored));
 
-    data.vantorSeasons.begin()->second.eventId = "nowhere";
-    EXPECT_THROW(CheckReferences(data), Quarrow::Exception);
+    struct Case {
+        std::string fault;
+        void (*change)(Data&);
+    };
+    for (const Case& bad : std::vector<Case>{
+             {"VantorSeason.EventId: events has no entry 'x'",
+              [](Data& data) { data.vantorSeasons.begin()->second.eventId = "x"; }},
+             {"PlatformBundle.Dependencies: androidBundles has no entry 'x'",
+              [](Data& data) { data.androidBundles.begin()->second.dependencies = {"x"}; }},
+             {"TemplatePrefetch.Id: assets has no entry 'x'",
+              [](Data& data) { data.inboxDisplays.begin()->second.fullTemplatePrefetch.front().id = "x"; }},
+         }) {
+        Data data = authored;
+        bad.change(data);
+        try {
+            CheckReferences(data);
+            ADD_FAILURE() << bad.fault;
+        } catch (const Quarrow::Exception& fault) {
+            EXPECT_EQ(fault.what(), bad.fault);
+        }
+    }
+}
+
+TEST(AuthoredConfig, AlwaysOffersASeasonAndACupWithinTheHour) {
+    using namespace std::chrono_literals;
+    const Data data = ReadAuthoredConfig(CONFIG);
+    for (const char* region : {"world", "australia"}) {
+        std::vector<std::string> eventIds;
+        for (const auto& [id, cup] : data.zentideEvents)
+            if (cup.regionId == region)
+                eventIds.push_back(cup.eventId);
+
+        const Quarrow::Instant start = std::chrono::sys_days(std::chrono::year(2030) / 5 / 17);
+        Quarrow::Instant lastLobby = start;
+        for (Quarrow::Instant now = start; now < start + 7 * 24h; now += 1min) {
+            ASSERT_TRUE(GetFirstActiveVantorSeason(data, now));
+            const auto window = GetConfigEventInfo(data, now, eventIds, EventPhases::PreviewMainRecap, false);
+            if (window && window->phase == EventPhase::Main && window->startTime == now)
+                lastLobby = now;
+            ASSERT_LE(now - lastLobby, 1h) << region;
+        }
+    }
 }
 
 /// The fault that a folder with these two files has.
@@ -38,7 +80,9 @@ TEST(AuthoredConfig, SaysWhereAFaultIs) {
     EXPECT_EQ(FaultOf(R"({"events": {}})", R"({"themes": {"Base": {"name": "Base", "sortOrder": 1.5}}})"),
               "b.json: themes.Base.sortOrder: is no whole number from -2147483648 to 2147483647");
     EXPECT_EQ(FaultOf(R"({"cities": {"a": {"named": "A"}}})", "{}"), "a.json: cities.a.named: is no field of City");
+    EXPECT_EQ(FaultOf(R"({"cities": {"a": {}, "b": {}, "a": {}}})", "{}"), "a.json: a stands twice in the same object");
     EXPECT_EQ(FaultOf("{", "{}").substr(0, 8), "a.json: ");
+    EXPECT_TRUE(FaultOf("{}", "{}").ends_with("required field Settings not set"));
 }
 
 } // namespace

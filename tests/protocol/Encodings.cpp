@@ -36,7 +36,7 @@ constexpr Form FormOf(const char* name) {
 
 template <FieldNameForm form>
 constexpr Form FormOf(const char* name) {
-    return {name, [](const RecordType& type, const void* record) { return ToFieldNameJson(type, record, form); },
+    return {name, [](const RecordType& type, const void* record) { return ToFieldNameJson(type, record, form, true); },
             [](std::string text, const RecordType& type, void* record) { ReadFieldNameJson(text, type, record); }};
 }
 

@@ -44,6 +44,19 @@ TEST(OrderedMap, TakesAnyKeysInLittleTime) {
     EXPECT_EQ(map.at(5 << 14), 5);
 }
 
+TEST(OrderedSet, TakesAnyTextsInLittleTime) {
+    // The standard library's hash doesn't notice which of the two stands in a text.
+    const std::string parts[] = {"positionposition", "po0\x83\x0FO\x17\xFDpo0\x83\x0FO\x17\xFD"};
+    OrderedSet<std::string> set;
+    for (int i = 0; i < 1 << 16; ++i) {
+        std::string text;
+        for (int bit = 0; bit < 16; ++bit)
+            text += parts[i >> bit & 1];
+        set.insert(text);
+    }
+    EXPECT_EQ(set.size(), std::size_t{1} << 16);
+}
+
 TEST(OrderedSet, TakesAnElementOnce) {
     OrderedSet<std::string> set{"b", "a", "b"};
     EXPECT_FALSE(set.insert("a"));

@@ -48,6 +48,7 @@ const Input inputs[] = {
            R"("12":{"str":"a"},"13":{"rec":{"1":{"lst":["str",1,"a"]}}},"14":{"lst":["lst",1,["i32",1,5]]},)"
            R"("15":{"set":["str",1,"a"]},"16":{"map":["i8","rec",1,{"1":{"2":{"str":"a"}}}]}})",
      avatarContent},
+    {Config::NoOpGate::Type, Encoding::Compact, "\x01\xFE\xFF\xFF\xFF\x0F\x11\x00"s, "{}"}, // ids too big for any
     // Wrong types
     {Config::Avatar::Type, Encoding::Json, R"({"1":{"str":"a1"},"2":{"i32":3},"3":{"i32":1},"4":{"i8":1}})",
      "required field Path not set"},
@@ -127,6 +128,9 @@ TEST(RecordContract, WritesWhatIsSet) {
     avatar.path = avatar.assetId = "";
     EXPECT_EQ(written(avatar), R"({"avatarID":"a1","sortOrder":0,"path":"","active":0,"assetId":""})");
 
+    const Config::RegionSettings faultyTitleAndNothingElse(Config::LocalizedString(), {}, {}, absent);
+    EXPECT_EQ(written(faultyTitleAndNothingElse), "required field Key not set");
+
     Profile::AnalyticsInfo defaults;
     EXPECT_EQ(written(defaults), R"({"hasChangedTheme":0,"hasSeenLeaderboard":0,"hasPlayedAgain":0})");
 
@@ -183,7 +187,7 @@ TEST(RecordContract, ShowsRecordsAsText) {
 
 TEST(RecordContract, LeavesCredentialsOutOfTraces) {
     const Protocol::Auth::AuthResponse response("token", "g1", 5);
-    EXPECT_EQ(ToFieldNameJson(response, FieldNameForm::Compact, false), R"({"gamerId":"g1","expires":5})");
+    EXPECT_EQ(ToFieldNameJson(response, FieldNameForm::Compact), R"({"gamerId":"g1","expires":5})");
 }
 
 } // namespace
