@@ -95,10 +95,9 @@ struct Field {
     /// Takes over what another place of this type holds, or that it holds nothing.
     void (*copy)(void* place, const void* other);
 
-    const void* Get(const void* record) const {
-        const void* place = static_cast<const std::byte*>(record) + offset;
-        return get ? get(place) : place;
-    }
+    const void* Get(const void* record) const { return get ? get(Place(record)) : Place(record); }
+    /// A value that is there stands at the beginning of its place, whatever the place is.
+    const void* Place(const void* record) const { return static_cast<const std::byte*>(record) + offset; }
     void* Make(void* record) const {
         void* place = static_cast<std::byte*>(record) + offset;
         return make ? make(place) : place;

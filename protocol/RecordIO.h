@@ -303,7 +303,7 @@ private:
         for (; positions != 0; positions &= positions - 1) {
             const Field& field = type.fields[static_cast<std::size_t>(std::countr_zero(positions))];
             out.writeFieldBegin(field.name, WireTypeOf(*field.type), field.id);
-            WriteValue(*field.type, static_cast<const std::byte*>(record) + field.offset);
+            WriteValue(*field.type, field.Place(record)); // which is quicker than to ask for the value again
             out.writeFieldEnd();
         }
     }

@@ -288,7 +288,8 @@ class Writer:
         members = ", ".join(f'{{"{m.get("name")}", {m.get("value")}}}' for m in enumeration.members)
         table = f"{enumeration.name}Members"
         return (f"\nstatic constexpr EnumerationType::Member {table}[] = {{{members}}};\n"
-                f"template <>\nconstinit const EnumerationType TypeOfEnumeration<{name}>::Type{{\"{enumeration.name}\", {table}}};\n")
+                f"template <>\nconstinit const EnumerationType TypeOfEnumeration<{name}>::Type{{\n"
+                f'    "{enumeration.name}", {table}}};\n')
 
     def constructors(self, record):
         if not record.required or record.is_union:
@@ -312,14 +313,18 @@ class Writer:
             if record.is_union:
                 place = f"UnionMember<{place}, {index + 1}>"
             need = "Need::Required" if field.is_required and not record.is_union else "Need::Optional"
-            rest = f", Secret::{field.secret.capitalize()}" if field.secret != "no" or field.absent_text is not None else ""
-            rest += f', "{field.absent_text}"' if field.absent_text is not None else ""
+            rest = ""
+            if field.secret != "no" or field.absent_text is not None:
+                rest += f", Secret::{field.secret.capitalize()}"
+            if field.absent_text is not None:
+                rest += f", {literal(field.absent_text)}"
             out += (f'    MakeField<{place}>({field.id}, "{field.name}", offsetof({record.name}, {member}), '
                     f"{need}{rest}),\n")
         declared = ", ".join(str(record.by_id.index(field)) for field in record.fields)
         out += f"}};\nstatic constexpr std::uint8_t {record.name}Declared[] = {{{declared}}};\n"
         return out + (f'constinit const RecordType {record.name}::Type{{\n'
-                      f'    "{record.name}", {table}, {record.name}Declared, {leading}, MakeRecord<{record.name}>, PresentOf<{table}>()}};\n')
+                      f'    "{record.name}", {table}, {record.name}Declared, {leading}, MakeRecord<{record.name}>, '
+                      f"PresentOf<{table}>()}};\n")
 
 
 def table_of_tables(documents):

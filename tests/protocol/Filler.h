@@ -56,19 +56,18 @@ private:
             return Fill(*type.record, value);
         case Kind::List:
             return FillContainer(
-                type, value, [&](const ContainerType& list) { FillValue(*list.element, list.add(value, nullptr)); });
+                type, [&](const ContainerType& list) { FillValue(*list.element, list.add(value, nullptr)); });
         case Kind::Set:
-            return FillContainer(type, value, [&](const ContainerType& set) { AddUnderKey(*set.element, set, value); });
+            return FillContainer(type, [&](const ContainerType& set) { AddUnderKey(*set.element, set, value); });
         case Kind::Map:
-            return FillContainer(type, value, [&](const ContainerType& map) {
-                FillValue(*map.element, AddUnderKey(*map.key, map, value));
-            });
+            return FillContainer(
+                type, [&](const ContainerType& map) { FillValue(*map.element, AddUnderKey(*map.key, map, value)); });
         }
     }
 
     static void Put(std::int32_t number, void* enumeration) { std::memcpy(enumeration, &number, sizeof number); }
 
-    void FillContainer(const ValueType& type, void*, auto addOne) {
+    void FillContainer(const ValueType& type, auto addOne) {
         for (int count = depth <= Deepest ? 2 + Next() % 2 : 0; count > 0; --count)
             addOne(*type.container);
     }
