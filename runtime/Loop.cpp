@@ -1,0 +1,62 @@
+#include "runtime/Loop.h"
+
+#include "runtime/core/Log.h"
+#include "runtime/core/Random.h"
+#include "runtime/core/Screen.h"
+#include "runtime/core/Time.h"
+#include "runtime/input/Input.h"
+#include "runtime/motion/Tween.h"
+#include "runtime/scene/Resources.h"
+#include "runtime/scene/Scene.h"
+
+namespace Quarrow::Runtime {
+
+/// Each may use those before it. The scene is emptied while all of them are still there.
+struct Loop::Services {
+    const Machine& machine; // only while they are made
+
+    Log log{};
+    Time time{machine.clock};
+    Random random{machine.randomSeed};
+    Screen screen{machine.screenSize};
+    Resources resources{machine.resourceFolders};
+
+    Input input{};
+
+    Routines routines{};
+    Tweens tweens{};
+
+    Scene scene{};
+};
+
+Loop::Loop(const Machine& machine) : services(std::make_unique<Services>(machine)) {}
+
+Loop::~Loop() {
+    services->scene.Clear();
+}
+
+void Loop::Frame([[maybe_unused]] Picture picture) {
+    Services& s = *services;
+    s.time.BeginFrame();
+    s.resources.FinishLoads();
+    // host events
+
+    s.input.BeginFrame();
+    // interface events
+
+    s.scene.StartAndUpdate();
+    s.routines.Step();
+    s.tweens.Step();
+    // animation
+
+    s.scene.LateUpdate();
+    s.scene.DestroyDoomed();
+    // layout
+
+    // drawing
+
+    s.routines.StepAtEndOfFrame();
+    s.scene.Swap();
+}
+
+} // namespace Quarrow::Runtime

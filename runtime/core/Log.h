@@ -1,0 +1,51 @@
+// The runtime's own log, which always writes, and the boundary at which a failing callback ends.
+#pragma once
+
+#include "base/Event.h"
+#include "runtime/core/Service.h"
+
+#include <string>
+#include <string_view>
+#include <thread>
+
+namespace Quarrow::Runtime {
+
+/// The numbers are reported to analytics.
+enum class LogType { Error = 0, Warning = 2, Info = 3, Exception = 4 };
+
+struct LogLine {
+    LogType type;
+    std::string message;
+    std::string place; // of an exception: the callback that it ended
+};
+
+/// Writes to the standard error stream, from any thread.
+class Log : public Service<Log> {
+public:
+    /// Every line of the main thread, but for those that its own handlers write.
+    Event<const LogLine&> OnLine;
+
+    static void Info(std::string message) { Write({LogType::Info, std::move(message), {}}); }
+    static void Warning(std::string message) { Write({LogType::Warning, std::move(message), {}}); }
+    static void Error(std::string message) { Write({LogType::Error, std::move(message), {}}); }
+    /// The exception that is being handled: only for use inside a catch clause.
+    static void Caught(std::string_view place);
+
+private:
+    static void Write(const LogLine& line);
+
+    const std::thread::id mainThread = std::this_thread::get_id();
+    bool raising = false;
+};
+
+/// Runs a callback of the game. If it fails, that is logged and the game goes on.
+template <class Callback>
+void Guarded(std::string_view place, Callback&& callback) {
+    try {
+        callback();
+    } catch (...) {
+        Log::Caught(place);
+    }
+}
+
+} // namespace Quarrow::Runtime

@@ -1,0 +1,36 @@
+// Triangles: the one form in which everything is drawn.
+#pragma once
+
+#include "runtime/core/Color.h"
+#include "runtime/core/Math.h"
+
+#include <cstdint>
+#include <vector>
+
+namespace Quarrow::Runtime {
+
+struct Vertex {
+    Vector3 position;
+    Vector2 uv;
+    Color color;
+    Vector2 uv2; // whatever the material makes of it
+};
+
+struct Mesh {
+    std::vector<Vertex> vertices;
+    std::vector<std::uint16_t> indices; // three a triangle; both sides are drawn
+
+    void Clear() {
+        vertices.clear();
+        indices.clear();
+    }
+    /// Its vertices are the lower left, upper left, upper right and lower right corner.
+    void AddQuad(const Rect& place, const Rect& uv, Color color = {}) {
+        for (const int corner : {0, 1, 2, 0, 2, 3})
+            indices.push_back(std::uint16_t(vertices.size() + corner));
+        for (const Vector2& corner : {Vector2(0, 0), Vector2(0, 1), Vector2(1, 1), Vector2(1, 0)})
+            vertices.push_back({Vector3(place.At(corner), 0), uv.At(corner), color, {}});
+    }
+};
+
+} // namespace Quarrow::Runtime

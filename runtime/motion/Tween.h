@@ -1,0 +1,92 @@
+// Values that move over time, and calls that come later:
+//
+//     Tween::Value(from, to, 0.25f, [view](Vector3 at) { view->SetLocalPosition(at); })
+//         .Eased(Ease::CubicOut).OwnedBy(*view).Then([=] { ... });
+#pragma once
+
+#include "base/Trackable.h"
+#include "runtime/core/Math.h"
+#include "runtime/core/Service.h"
+#include "runtime/motion/Curve.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+
+namespace Quarrow::Runtime {
+
+struct TweenRun;
+
+/// A handle; the tween runs on without it, also while its owner is inactive. Making one calls nothing back: the first
+/// step comes with the next frame, also for a length of 0. Tweens step in the order in which they were made. The last
+/// step has the progress 1, and is followed by the completions. A step that throws ends its tween without them.
+class Tween {
+public:
+    /// One that isn't running.
+    Tween() = default;
+
+    /// Steps with the eased progress.
+    static Tween Progress(float seconds, std::function<void(float)> step);
+    /// For numbers, vectors and colours. The value is neither clamped nor snapped to `to`: it ends where its curve
+    /// does.
+    template <class T, class Step>
+    static Tween Value(T from, T to, float seconds, Step step) {
+        return Progress(seconds, [from, to, step = std::move(step)](float share) mutable {
+            step(share == 1 ? to : Lerp(from, to, share));
+        });
+    }
+    static Tween Delay(float seconds, std::function<void()> call);
+
+    Tween Eased(Easing easing) const;
+    Tween Eased(Ease ease) const { return Eased(Easing(ease)); }
+    /// By a Curve, or any other function of the progress.
+    Tween Along(std::function<float(float)> curve) const;
+    /// No steps until then.
+    Tween After(float seconds) const;
+    Tween Unscaled() const;
+    /// Runs forward and back again, each way in its full time.
+    Tween ThereAndBack() const;
+    /// Ends without completions when the owner is gone.
+    Tween OwnedBy(const Trackable& owner) const;
+    /// Stops the tween that has this key where it stands.
+    Tween Keyed(std::string key) const;
+    /// As OwnedBy and Keyed, with a key that is the owner's alone.
+    Tween Keyed(const Trackable& owner, std::string key = {}) const;
+    /// Adds a completion behind those it has.
+    Tween Then(std::function<void()> completion) const;
+
+    /// Also while it is paused or waits for its start.
+    bool IsRunning() const;
+    void Pause() const;
+    void Resume() const;
+    // Cancelling leaves the value where it is and runs no completion.
+    void Cancel() const;
+    static void CancelKey(std::string_view key);
+    static void CancelAllOf(const Trackable& owner);
+
+    bool operator==(const Tween&) const = default;
+
+private:
+    explicit Tween(std::shared_ptr<TweenRun> run) : run(std::move(run)) {}
+    template <class Change>
+    Tween With(Change change) const;
+
+    std::shared_ptr<TweenRun> run;
+};
+
+class Tweens : public Service<Tweens> {
+public:
+    ~Tweens();
+
+    void Step();
+    std::size_t Count() const { return runs.size(); }
+
+private:
+    friend class Tween;
+    template <class Matches>
+    void CancelThose(Matches matches);
+
+    std::vector<std::shared_ptr<TweenRun>> runs;
+};
+
+} // namespace Quarrow::Runtime

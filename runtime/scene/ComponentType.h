@@ -1,0 +1,62 @@
+// What the runtime knows of a class of components: its name, how to make one, and its fields.
+#pragma once
+
+#include "runtime/scene/Component.h"
+
+#include <string>
+#include <string_view>
+#include <typeinfo>
+
+namespace Quarrow::Runtime {
+
+/// The name of a class as it is written, without namespace and template arguments.
+std::string NameOfType(const std::type_info& type);
+
+class ComponentType {
+public:
+    template <class T>
+    static const ComponentType& Of() {
+        // An override is either of another class or out of reach.
+        constexpr bool neverUpdates = requires {
+            Inherited(&T::Update);
+        };
+        constexpr bool neverLateUpdates = requires {
+            Inherited(&T::LateUpdate);
+        };
+        static const ComponentType type(
+            typeid(T), []() -> std::unique_ptr<Component> { return std::make_unique<T>(); }, &T::Fields, !neverUpdates,
+            !neverLateUpdates);
+        return type;
+    }
+    /// Null unless the class is Registered.
+    static const ComponentType* Find(std::string_view name);
+    static void Register(const ComponentType& type);
+
+    ~ComponentType();
+
+    const std::string& Name() const { return name; }
+    const FieldList& Fields() const { return *fields; }
+
+private:
+    friend class Scene;
+    friend class SceneObject;
+    using Make = std::unique_ptr<Component> (*)();
+
+    static void Inherited(void (Component::*)());
+    ComponentType(const std::type_info& type, Make make, void (*describe)(FieldList&), bool updates, bool lateUpdates);
+
+    std::string name;
+    Make make;
+    std::unique_ptr<FieldList> fields;
+    bool updates, lateUpdates;
+};
+
+/// Lets templates use components by the names of their classes. In the source file of the class:
+///
+///     const Registered<Button> registered;
+template <class... Classes>
+struct Registered {
+    Registered() { (ComponentType::Register(ComponentType::Of<Classes>()), ...); }
+};
+
+} // namespace Quarrow::Runtime

@@ -1,0 +1,29 @@
+// A test on a fresh stage. The runtime goes on after a failing callback, so an error that the test doesn't take fails
+// it.
+#pragma once
+
+#include "tests/support/Stage.h"
+
+#include <gtest/gtest.h>
+
+namespace Quarrow::Testing {
+
+class StageTest : public testing::Test, public Stage {
+protected:
+    using Stage::Stage;
+
+    void TearDown() override { EXPECT_EQ(TakeErrors(), std::vector<std::string>()); }
+};
+
+template <glm::length_t length>
+testing::AssertionResult Near(glm::vec<length, float> actual, glm::vec<length, float> expected,
+                              float tolerance = 1e-3f) {
+    if (glm::distance(actual, expected) <= tolerance)
+        return testing::AssertionSuccess();
+    testing::AssertionResult failure = testing::AssertionFailure() << "it is";
+    for (glm::length_t i = 0; i < length; ++i)
+        failure << " " << actual[i];
+    return failure;
+}
+
+} // namespace Quarrow::Testing
