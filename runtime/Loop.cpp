@@ -4,6 +4,7 @@
 #include "runtime/core/Random.h"
 #include "runtime/core/Screen.h"
 #include "runtime/core/Time.h"
+#include "runtime/device/Lifecycle.h"
 #include "runtime/input/Input.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Resources.h"
@@ -20,6 +21,8 @@ struct Loop::Services {
     Random random{machine.randomSeed};
     Screen screen{machine.screenSize};
     Resources resources{machine.resourceFolders};
+
+    Lifecycle lifecycle{};
 
     Input input{};
 
@@ -39,7 +42,7 @@ void Loop::Frame([[maybe_unused]] Picture picture) {
     Services& s = *services;
     s.time.BeginFrame();
     s.resources.FinishLoads();
-    // host events
+    s.lifecycle.Deliver();
 
     s.input.BeginFrame();
     // interface events
