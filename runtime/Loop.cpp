@@ -14,22 +14,24 @@ namespace Quarrow::Runtime {
 
 /// Each may use those before it. The scene is emptied while all of them are still there.
 struct Loop::Services {
+    explicit Services(const Machine& machine) : machine(machine) {}
+
     const Machine& machine; // only while they are made
 
-    Log log{};
+    Log log;
     Time time{machine.clock};
     Random random{machine.randomSeed};
     Screen screen{machine.screenSize};
     Resources resources{machine.resourceFolders};
 
-    Lifecycle lifecycle{};
+    Lifecycle lifecycle;
 
-    Input input{};
+    Input input;
 
-    Routines routines{};
-    Tweens tweens{};
+    Routines routines;
+    Tweens tweens;
 
-    Scene scene{};
+    Scene scene;
 };
 
 Loop::Loop(const Machine& machine) : services(std::make_unique<Services>(machine)) {}

@@ -17,9 +17,10 @@ namespace Quarrow::Runtime {
 
 struct TweenRun;
 
-/// A handle; the tween runs on without it, also while its owner is inactive. Making one calls nothing back: the first
-/// step comes with the next frame, also for a length of 0. Tweens step in the order in which they were made. The last
-/// step has the progress 1, and is followed by the completions. A step that throws ends its tween without them.
+/// A handle; the tween runs on without it, also while its owner is inactive. Making one calls nothing back: it steps
+/// when the tweens next have their turn, in the order in which they were made, and never ends in the frame in which it
+/// was made, not even with a length of 0. The last step has the progress 1, and is followed by the completions. A step
+/// that throws ends its tween without them.
 class Tween {
 public:
     /// One that isn't running.

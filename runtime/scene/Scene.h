@@ -66,6 +66,7 @@ private:
     void Dismiss(Component& component);
     void Start();
     void End(SceneObject& object);
+    void RemoveComponents();
     template <class... Args>
     void Tell(const char* hookName, void (Component::*hook)(Args...), Args... args);
 
@@ -73,6 +74,7 @@ private:
     Roster updating{&Component::updateSlot, {}}, lateUpdating{&Component::lateUpdateSlot, {}};
     std::vector<Ref<Component>> starting, removed;
     std::vector<Ref<SceneObject>> doomed;
+    std::vector<Component*> switching; // a stack: those of each activation that is under way
     Ref<SceneObject> nextScene;
     std::int32_t lastInstanceId = 0;
 };

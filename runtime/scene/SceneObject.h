@@ -133,6 +133,7 @@ public:
 private:
     friend class Copies;
     friend class Scene;
+    friend class TemplateReader;
     friend class Transform;
 
     // A visitor returns true to end the walk.
@@ -180,14 +181,16 @@ private:
     SceneObject& Adopt(std::unique_ptr<SceneObject> child);
     std::unique_ptr<SceneObject> Release();
     Component& Attach(const ComponentType& type);
-    std::unique_ptr<SceneObject> CopyTree();
+    void CopyInto(SceneObject& empty);
+    void CopyTreeInto(SceneObject& empty);
     void CopyFields();
     void ForgetCopies();
     void RefreshActive();
     void SpreadActive(bool value, std::vector<Component*>& affected);
+    void SpreadResized();
     void Notify(const char* hookName, void (Component::*hook)());
     void NotifyDownwards(const char* hookName, void (Component::*hook)());
-    void NotifyChildrenChanged() { Notify("OnChildrenChanged", &Component::OnChildrenChanged); }
+    void NotifyChildrenChanged();
 
     std::string name, tag;
     std::vector<std::unique_ptr<SceneObject>> children;

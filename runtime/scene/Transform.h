@@ -52,7 +52,7 @@ public:
     /// For a walk down the tree, which has the parent's matrix at hand.
     Matrix4 LocalToWorld(const Matrix4& parentToWorld) const;
     Vector3 ToWorld(Vector3 localPoint) const { return TransformPoint(LocalToWorld(), localPoint); }
-    Vector3 ToLocal(Vector3 worldPoint) const;
+    Vector3 ToLocal(Vector3 worldPoint) const { return ToLocal(worldPoint, {}); }
 
     // Anchors are shares of the parent's rect, the pivot a share of the own. Writing them keeps the anchored position
     // and the size delta, so the rect may move.
@@ -100,6 +100,8 @@ private:
     Vector2 ParentSize() const { return parent ? parent->Size() : Vector2(); }
     /// The point of the parent from which the anchored position counts.
     Vector2 AnchorPoint() const;
+    /// The fallback stands in along an axis that is scaled to nothing.
+    Vector3 ToLocal(Vector3 worldPoint, Vector3 fallback) const;
     void SetScale(Vector3 worldScale);
     template <class Change>
     void Resize(Change change);

@@ -1,0 +1,24 @@
+#include "runtime/core/Math.h"
+
+#include <glm/gtc/quaternion.hpp>
+
+#include <cmath>
+
+namespace Quarrow::Runtime {
+
+Quaternion FromDegrees(Vector3 angles) {
+    const Vector3 radians = glm::radians(angles);
+    return glm::angleAxis(radians.y, Vector3(0, 1, 0)) * glm::angleAxis(radians.x, Vector3(1, 0, 0))
+           * glm::angleAxis(radians.z, Vector3(0, 0, 1));
+}
+
+Vector3 ToDegrees(Quaternion rotation) {
+    const glm::mat3 m = glm::mat3_cast(rotation);
+    const float cosX = std::hypot(m[2][0], m[2][2]);
+    const float x = std::atan2(-m[2][1], cosX);
+    if (cosX < 1e-5f) // looking straight up or down, the turns about y and z are one
+        return glm::degrees(Vector3(x, std::atan2(-m[0][2], m[0][0]), 0));
+    return glm::degrees(Vector3(x, std::atan2(m[2][0], m[2][2]), std::atan2(m[0][1], m[1][1])));
+}
+
+} // namespace Quarrow::Runtime

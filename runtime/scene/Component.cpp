@@ -1,0 +1,69 @@
+#include "runtime/scene/Component.h"
+
+#include "runtime/core/Log.h"
+#include "runtime/scene/Scene.h"
+
+namespace Quarrow::Runtime {
+
+const std::string& Component::TypeName() const {
+    return type->Name();
+}
+
+void Component::SetEnabled(bool value) {
+    enabled = value;
+    if (created)
+        CatchUp();
+}
+
+RoutineHandle Component::StartRoutine(Routine routine) {
+    return Routines::Current().Start(*this, std::move(routine));
+}
+
+void Component::StopRoutines() {
+    if (!routines.empty())
+        Routines::Current().StopAllOf(*this);
+}
+
+void Component::Remove() {
+    Scene::Current().removed.emplace_back(this);
+}
+
+template <class... Args>
+void Component::Call(const char* hookName, void (Component::*hook)(Args...), Args... args) {
+    try {
+        (this->*hook)(args...);
+    } catch (...) {
+        Log::Caught(TypeName() + "::" + hookName + " of " + object->Path());
+    }
+}
+template void Component::Call(const char*, void (Component::*)());
+template void Component::Call(const char*, void (Component::*)(bool), bool);
+
+// Any hook may switch the component or its object again, so the state is looked at anew after each.
+void Component::CatchUp() {
+    if (!created && object->IsActive() && !ended) {
+        created = true;
+        Call("OnCreate", &Component::OnCreate);
+    }
+    if (running == (enabled && object->IsActive() && !ended))
+        return;
+    running = !running;
+    if (running) {
+        Scene::Current().Enlist(*this);
+        Call("OnEnable", &Component::OnEnable);
+    } else {
+        Scene::Current().Dismiss(*this);
+        Call("OnDisable", &Component::OnDisable);
+    }
+}
+
+void Component::End() {
+    if (std::exchange(ended, true))
+        return;
+    StopRoutines();
+    CatchUp();
+    if (created)
+        Call("OnDestroy", &Component::OnDestroy);
+}
+
+} // namespace Quarrow::Runtime
