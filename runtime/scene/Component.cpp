@@ -29,31 +29,31 @@ void Component::Remove() {
 }
 
 template <class... Args>
-void Component::Call(const char* hookName, void (Component::*hook)(Args...), Args... args) {
+void Component::RunHook(const char* hookName, void (Component::*hook)(Args...), Args... args) {
     try {
         (this->*hook)(args...);
     } catch (...) {
         Log::Caught(TypeName() + "::" + hookName + " of " + object->Path());
     }
 }
-template void Component::Call(const char*, void (Component::*)());
-template void Component::Call(const char*, void (Component::*)(bool), bool);
+template void Component::RunHook(const char*, void (Component::*)());
+template void Component::RunHook(const char*, void (Component::*)(bool), bool);
 
 // Any hook may switch the component or its object again, so the state is looked at anew after each.
 void Component::CatchUp() {
     if (!created && object->IsActive() && !ended) {
         created = true;
-        Call("OnCreate", &Component::OnCreate);
+        RunHook("OnCreate", &Component::OnCreate);
     }
     if (running == (enabled && object->IsActive() && !ended))
         return;
     running = !running;
     if (running) {
         Scene::Current().Enlist(*this);
-        Call("OnEnable", &Component::OnEnable);
+        RunHook("OnEnable", &Component::OnEnable);
     } else {
         Scene::Current().Dismiss(*this);
-        Call("OnDisable", &Component::OnDisable);
+        RunHook("OnDisable", &Component::OnDisable);
     }
 }
 
@@ -63,7 +63,7 @@ void Component::End() {
     StopRoutines();
     CatchUp();
     if (created)
-        Call("OnDestroy", &Component::OnDestroy);
+        RunHook("OnDestroy", &Component::OnDestroy);
 }
 
 } // namespace Quarrow::Runtime

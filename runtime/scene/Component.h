@@ -80,7 +80,7 @@ private:
     friend class SceneObject;
 
     template <class... Args>
-    void Call(const char* hookName, void (Component::*hook)(Args...), Args... args);
+    void RunHook(const char* hookName, void (Component::*hook)(Args...), Args... args);
     /// Runs the hooks that bring the component in line with its own switch and its object's state.
     void CatchUp();
     void End();

@@ -60,7 +60,7 @@ void Scene::Roster::Call(const char* hookName, void (Component::*hook)()) {
         }
         ++kept;
         if (index < count && component->started)
-            component->Call(hookName, hook);
+            component->RunHook(hookName, hook);
     }
     members.resize(kept);
 }
@@ -83,7 +83,7 @@ void Scene::Start() {
     for (std::size_t index = 0; index < starting.size(); ++index)
         if (Component* component = starting[index].Get(); component && component->running && !component->started) {
             component->started = true;
-            component->Call("OnStart", &Component::OnStart);
+            component->RunHook("OnStart", &Component::OnStart);
         }
     starting.clear();
 }
@@ -165,7 +165,7 @@ template <class... Args>
 void Scene::Tell(const char* hookName, void (Component::*hook)(Args...), Args... args) {
     for (const Ref<Component>& component : FindComponents<Component>())
         if (component->created && component->Object().IsActive())
-            component->Call(hookName, hook, args...);
+            component->RunHook(hookName, hook, args...);
 }
 
 void Scene::Pause(bool paused) {

@@ -264,7 +264,7 @@ bool SceneObject::SendDownwards(std::string_view operation, std::string_view arg
 void SceneObject::Notify(const char* hookName, void (Component::*hook)()) {
     for (std::size_t index = 0; index < components.size(); ++index)
         if (components[index]->running)
-            components[index]->Call(hookName, hook);
+            components[index]->RunHook(hookName, hook);
 }
 
 void SceneObject::NotifyDownwards(const char* hookName, void (Component::*hook)()) {
