@@ -1,5 +1,7 @@
 #include "runtime/Loop.h"
 
+#include "runtime/canvas/HitTest.h"
+#include "runtime/canvas/Layout.h"
 #include "runtime/core/Log.h"
 #include "runtime/core/Random.h"
 #include "runtime/core/Screen.h"
@@ -25,6 +27,9 @@ struct Loop::Services {
     Resources resources{machine.resourceFolders};
 
     Lifecycle lifecycle;
+
+    Layout layout;
+    HitTest hitTest;
 
     Input input;
 
@@ -56,7 +61,7 @@ void Loop::Frame([[maybe_unused]] Picture picture) {
 
     s.scene.LateUpdate();
     s.scene.DestroyDoomed();
-    // layout
+    s.layout.MeetRequests();
 
     // drawing
 

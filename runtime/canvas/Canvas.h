@@ -1,0 +1,96 @@
+// The root of an interface. It fills its camera's view, 320 units wide, wherever the camera goes, and draws the
+// graphics below it: parents first, later siblings in front.
+//
+//     <Object name="Canvas"> <Canvas sortingLayer="Front"/> ... </Object>
+#pragma once
+
+#include "runtime/canvas/HitTest.h"
+#include "runtime/canvas/ICanvasObserver.h"
+#include "runtime/drawing/Camera.h"
+
+#include <optional>
+
+namespace Quarrow::Runtime {
+
+enum class CanvasMode {
+    Camera, // in the world, in front of its camera; without a camera it is an overlay
+    Overlay // over all that cameras draw; its world is the screen's pixels
+};
+constexpr std::string_view NamesOf(CanvasMode) {
+    return "camera overlay";
+}
+
+/// A canvas inside another is an ordinary rect that goes by the outermost one's camera and scale. It has its own
+/// sorting layer and order, and is outside the clips around it. A disabled canvas neither shows its graphics nor hits
+/// them.
+class Canvas : public Drawable, public IRayCaster, public ICanvasObserver, private TransformDriver {
+public:
+    /// How far in front of the camera it is, in world units.
+    float planeDistance = 5;
+
+    /// mode, camera, planeDistance, referenceWidth, scaleFactor
+    static void Fields(FieldList& f);
+    /// The nearest one on the object or above it, or none.
+    static Ref<Canvas> Of(const SceneObject& object) { return object.GetComponentInParents<Canvas>(); }
+
+    CanvasMode Mode() const { return Root().mode; }
+    void SetMode(CanvasMode value);
+    /// The camera that it is seen through: the one that was set, or else the main one. None for an overlay.
+    Ref<Camera> Viewer() const;
+    void SetCamera(Ref<Camera> value);
+
+    /// Pixels for each of its units.
+    float ScaleFactor() const;
+    /// Makes it so many units wide, whatever the screen.
+    void SetReferenceWidth(float units);
+    /// Keeps this scale whatever the screen, until a reference width is set.
+    void SetScaleFactor(float pixelsPerUnit);
+
+    /// How many running canvases are drawn before it.
+    int RenderOrder() const;
+
+    void Draw(DrawList& list) override;
+    void Cast(Vector2 screenPoint, std::vector<Hit>& hits) override;
+    int CastPriority() const override { return RenderOrder(); }
+
+protected:
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnDestroy() override;
+    void OnParentChanged() override { FindRoot(); }
+    void OnCanvasChanged() override { FindRoot(); }
+
+private:
+    friend class Canvases;
+
+    Vector2 DrivenSize() const override { return size; }
+    Pose DrivenPose() const override;
+
+    const Canvas& Root() const { return outer ? outer->Root() : *this; }
+    Rect PixelRect() const;
+    void FindRoot();
+    void FollowView();
+
+    CanvasMode mode = CanvasMode::Camera;
+    Ref<Camera> camera;
+    float referenceWidth = 320, scaleFactor = 0; // the factor counts when it is positive
+    Ref<Canvas> outer;
+    Vector2 size;
+};
+
+/// Keeps every canvas the size of its view.
+class Canvases : public Service<Canvases>, public Trackable {
+public:
+    Canvases();
+
+    /// Before the layout of each frame, and when the screen is resized.
+    void FollowViews();
+
+private:
+    friend class Canvas;
+
+    std::vector<Ref<Canvas>> all;
+};
+
+} // namespace Quarrow::Runtime

@@ -1,0 +1,46 @@
+// Children in cells of one size, in the order of reading:
+//
+//     <GridLayoutGroup cellSize="64" spacing="10" columns="4" align="top"/>
+#pragma once
+
+#include "runtime/canvas/LayoutGroup.h"
+
+namespace Quarrow::Runtime {
+
+enum class GridFlow { RowByRow, ColumnByColumn };
+constexpr std::string_view NamesOf(GridFlow) {
+    return "rows columns";
+}
+
+class GridLayoutGroup : public LayoutGroup {
+public:
+    /// cellSize, spacing, columns, rows, flow (rows)
+    static void Fields(FieldList& f);
+
+    Vector2 CellSize() const { return cellSize; }
+    void SetCellSize(Vector2 value) { Change(cellSize, value); }
+    Vector2 Spacing() const { return spacing; }
+    void SetSpacing(Vector2 value) { Change(spacing, value); }
+    /// A fixed number of columns, or else of rows. With both 0 there are as many columns as fit.
+    int Columns() const { return columns; }
+    void SetColumns(int value) { Change(columns, value); }
+    int Rows() const { return rows; }
+    void SetRows(int value) { Change(rows, value); }
+    GridFlow Flow() const { return flow; }
+    void SetFlow(GridFlow value) { Change(flow, value); }
+
+    LayoutSizes Measure(Axis axis) override;
+    void Arrange(Axis axis) override;
+
+private:
+    /// The columns and rows that so many children take up.
+    glm::ivec2 Shape(int count) const;
+    int ColumnsThatFit(int count) const;
+    float Span(Axis axis, int cells) const;
+
+    Vector2 cellSize{40}, spacing;
+    int columns = 0, rows = 0;
+    GridFlow flow = GridFlow::RowByRow;
+};
+
+} // namespace Quarrow::Runtime

@@ -1,0 +1,53 @@
+// What lies under a point of the screen.
+#pragma once
+
+#include "runtime/core/Service.h"
+#include "runtime/drawing/Drawable.h"
+#include "runtime/scene/SceneObject.h"
+
+#include <vector>
+
+namespace Quarrow::Runtime {
+
+class IRayCaster;
+
+struct Hit {
+    Ref<SceneObject> object;
+    Ref<IRayCaster> caster;
+    /// From the camera, in world units; 0 on an overlay.
+    float distance = 0;
+    /// How many hits were found before it.
+    int index = 0;
+    /// Larger for what its caster has further in front.
+    int depth = 0;
+    SortingLayer sortingLayer = SortingLayer::Default;
+    int sortingOrder = 0;
+};
+
+/// Every canvas is one, for its graphics.
+class IRayCaster {
+public:
+    /// Appends its hits, in any order.
+    virtual void Cast(Vector2 screenPoint, std::vector<Hit>& hits) = 0;
+    /// That of a canvas is its RenderOrder, which is 0 or more.
+    virtual int CastPriority() const { return 0; }
+
+protected:
+    ~IRayCaster() = default;
+};
+
+class HitTest : public Service<HitTest> {
+public:
+    /// The foremost first: by the higher priority of the caster, sorting layer, sorting order and depth, then by the
+    /// lower distance and index.
+    static std::vector<Hit> At(Vector2 screenPoint);
+
+    /// A caster adds itself when it is enabled, and removes itself when it is disabled.
+    static void Add(Ref<IRayCaster> caster) { Current().casters.push_back(std::move(caster)); }
+    static void Remove(const IRayCaster& caster);
+
+private:
+    std::vector<Ref<IRayCaster>> casters;
+};
+
+} // namespace Quarrow::Runtime

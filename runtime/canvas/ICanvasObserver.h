@@ -1,0 +1,23 @@
+// For components that need to hear of the canvas and the canvas groups above them.
+#pragma once
+
+#include "runtime/scene/SceneObject.h"
+
+namespace Quarrow::Runtime {
+
+/// Only running components hear, and not of what a new parent brings: that is OnParentChanged.
+class ICanvasObserver {
+public:
+    /// A canvas on the object or above it came, went, or was switched on or off.
+    virtual void OnCanvasChanged() {}
+    /// The canvas groups on the object or above it changed in anything but their alpha.
+    virtual void OnCanvasGroupChanged() {}
+
+protected:
+    ~ICanvasObserver() = default;
+};
+
+/// Calls the hook on the object and all below it.
+void TellCanvasObservers(const SceneObject& object, void (ICanvasObserver::*hook)());
+
+} // namespace Quarrow::Runtime

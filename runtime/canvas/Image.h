@@ -1,0 +1,68 @@
+// A sprite on the canvas, or without one a plain rectangle:
+//
+//     <Image sprite="ui/button-sun"/>                    sliced as the sprite says
+//     <Image sprite="icons/cup" color="sun" fit="contain"/>
+//     <Image color="jade" fill="clockwise" fillAmount=".4"/>
+#pragma once
+
+#include "runtime/canvas/Graphic.h"
+#include "runtime/drawing/Sprite.h"
+
+namespace Quarrow::Runtime {
+
+/// Contain and Cover keep the sprite's proportions: all of it inside the rect, or all of the rect under it and the rest
+/// cut off. The rect's pivot says to which side it leans.
+enum class ImageFit { Stretch, Contain, Cover };
+constexpr std::string_view NamesOf(ImageFit) {
+    return "stretch contain cover";
+}
+
+enum class ImageFill { Whole, FromLeft, FromRight, FromBottom, FromTop, Clockwise, CounterClockwise };
+constexpr std::string_view NamesOf(ImageFill) {
+    return "whole from-left from-right from-bottom from-top clockwise counter-clockwise";
+}
+
+class Image : public Graphic, public ILayoutElement {
+public:
+    ImageFit fit = ImageFit::Stretch;
+    /// How large the border of a sliced sprite is drawn.
+    float borderScale = 1;
+    ImageFill fill = ImageFill::Whole;
+    /// The share that shows, from 0 to 1, unless the fill is Whole.
+    float fillAmount = 1;
+    /// Where a round fill begins, in degrees clockwise from the top.
+    float fillStart = 0;
+
+    static void Fields(FieldList& f);
+
+    const std::shared_ptr<Runtime::Sprite>& Sprite() const { return sprite; }
+    void SetSprite(std::shared_ptr<Runtime::Sprite> value);
+    /// Shows in place of the sprite while it is set.
+    const std::shared_ptr<Runtime::Sprite>& OverrideSprite() const { return overrideSprite; }
+    void SetOverrideSprite(std::shared_ptr<Runtime::Sprite> value);
+    const std::shared_ptr<Runtime::Sprite>& ShownSprite() const { return overrideSprite ? overrideSprite : sprite; }
+
+    /// That of the sprite that shows; zero without one.
+    Vector2 NativeSize() const;
+    /// Gives the rect that size, if there is a sprite.
+    void SetNativeSize();
+
+    /// It prefers its native size, but gives way to a text or a group on its object, whose background it is.
+    LayoutSizes Measure(Axis axis) override;
+    int LayoutPriority() const override { return -1; }
+
+    void Draw(DrawList& list, const Matrix4& toWorld, float alpha) override;
+
+protected:
+    void OnAnimated() override { NoteSprite(); }
+
+private:
+    void NoteSprite() { Change(measuredSize, NativeSize()); }
+    Rect PictureRect(const Rect& rect) const;
+    void CutToFill(Mesh& mesh, const Rect& rect, Vector2 pixel) const;
+
+    std::shared_ptr<Runtime::Sprite> sprite, overrideSprite;
+    Vector2 measuredSize; // the native size that the layout knows
+};
+
+} // namespace Quarrow::Runtime

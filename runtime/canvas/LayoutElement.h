@@ -1,0 +1,36 @@
+// Says what room an object wants in a group, over what its text, image or own group says:
+//
+//     <LayoutElement preferredHeight="46" flexibleWidth="1"/>     <LayoutElement ignoreLayout="true"/>
+#pragma once
+
+#include "runtime/canvas/LayoutComponent.h"
+
+namespace Quarrow::Runtime {
+
+/// A negative size, the default, leaves that size to the object's other elements.
+class LayoutElement : public LayoutComponent, public ILayoutElement {
+public:
+    /// minWidth, preferredWidth, flexibleWidth, the same for Height, priority (1), ignoreLayout
+    static void Fields(FieldList& f);
+
+    Vector2 MinSize() const { return {minWidth, minHeight}; }
+    void SetMinSize(Vector2 size);
+    Vector2 PreferredSize() const { return {preferredWidth, preferredHeight}; }
+    void SetPreferredSize(Vector2 size);
+    Vector2 FlexibleSize() const { return {flexibleWidth, flexibleHeight}; }
+    void SetFlexibleSize(Vector2 weights);
+
+    LayoutSizes Measure(Axis axis) override { return {MinSize()[axis], PreferredSize()[axis], FlexibleSize()[axis]}; }
+    int LayoutPriority() const override { return priority; }
+    void SetLayoutPriority(int value) { Change(priority, value); }
+    bool IgnoresLayout() const override { return ignoreLayout; }
+    void SetIgnoresLayout(bool value) { Change(ignoreLayout, value); }
+
+private:
+    float minWidth = -1, preferredWidth = -1, flexibleWidth = -1;
+    float minHeight = -1, preferredHeight = -1, flexibleHeight = -1;
+    int priority = 1;
+    bool ignoreLayout = false;
+};
+
+} // namespace Quarrow::Runtime

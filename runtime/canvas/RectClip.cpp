@@ -1,0 +1,13 @@
+#include "runtime/canvas/RectClip.h"
+
+#include "runtime/scene/FieldList.h"
+
+namespace Quarrow::Runtime {
+
+const Registered<RectClip> registered;
+
+void RectClip::Fields(FieldList& f) {
+    f("padding", &RectClip::padding);
+}
+
+} // namespace Quarrow::Runtime

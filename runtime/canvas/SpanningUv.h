@@ -1,0 +1,16 @@
+// Lets a material know where on a graphic it paints, for a sheen:
+//
+//     <Image sprite="ui/button-sun" material="sheen"/> <SpanningUv/>
+#pragma once
+
+#include "runtime/canvas/Graphic.h"
+
+namespace Quarrow::Runtime {
+
+/// Makes the second texture coordinate run from (0, 0) at the mesh's lower left to (1, 1) at its upper right.
+class SpanningUv : public Component, public IMeshModifier {
+public:
+    void ModifyMesh(Mesh& mesh) override;
+};
+
+} // namespace Quarrow::Runtime
