@@ -8,6 +8,7 @@
 #include "runtime/core/Time.h"
 #include "runtime/device/Lifecycle.h"
 #include "runtime/input/Input.h"
+#include "runtime/motion/Animation.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Resources.h"
 #include "runtime/scene/Scene.h"
@@ -35,6 +36,7 @@ struct Loop::Services {
 
     Routines routines;
     Tweens tweens;
+    Animations animations;
 
     Scene scene;
 };
@@ -57,7 +59,7 @@ void Loop::Frame([[maybe_unused]] Picture picture) {
     s.scene.StartAndUpdate();
     s.routines.Step();
     s.tweens.Step();
-    // animation
+    s.animations.Step();
 
     s.scene.LateUpdate();
     s.scene.DestroyDoomed();

@@ -68,6 +68,8 @@ public:
     virtual void Copy(FieldOwner original, FieldOwner copy) const = 0;
     /// The numbers of a float, a vector or a colour, to blend between keys; none for other fields.
     virtual std::span<float> Numbers(FieldOwner owner) const = 0;
+    /// A call that gives the field its present value back, while the owner lives.
+    virtual std::function<void()> Remember(FieldOwner owner) const = 0;
 
 private:
     std::string name;

@@ -154,6 +154,9 @@ public:
         else
             return {};
     }
+    std::function<void()> Remember(FieldOwner owner) const override {
+        return [&field = In(owner), value = In(owner)] { field = value; };
+    }
 
 private:
     template <class... Types>
