@@ -1,12 +1,16 @@
 #include "runtime/Loop.h"
 
+#include "runtime/audio/AudioMixer.h"
 #include "runtime/canvas/HitTest.h"
 #include "runtime/canvas/Layout.h"
 #include "runtime/core/Log.h"
 #include "runtime/core/Random.h"
 #include "runtime/core/Screen.h"
 #include "runtime/core/Time.h"
+#include "runtime/device/Host.h"
 #include "runtime/device/Lifecycle.h"
+#include "runtime/device/Preferences.h"
+#include "runtime/device/Web.h"
 #include "runtime/input/Input.h"
 #include "runtime/motion/Animation.h"
 #include "runtime/motion/Tween.h"
@@ -27,7 +31,12 @@ struct Loop::Services {
     Screen screen{machine.screenSize};
     Resources resources{machine.resourceFolders};
 
+    Host& host{machine.host};
     Lifecycle lifecycle;
+    Jobs jobs;
+    Web web;
+    Preferences preferences{host.Facts().persistentFolder / "preferences.json"};
+    AudioMixer audio{machine.audible};
 
     Layout layout;
     HitTest hitTest;
@@ -51,6 +60,9 @@ void Loop::Frame([[maybe_unused]] Picture picture) {
     Services& s = *services;
     s.time.BeginFrame();
     s.resources.FinishLoads();
+    s.jobs.BeginFrame();
+    s.web.BeginFrame();
+    s.host.BeginFrame();
     s.lifecycle.Deliver();
 
     s.input.BeginFrame();
@@ -63,12 +75,14 @@ void Loop::Frame([[maybe_unused]] Picture picture) {
 
     s.scene.LateUpdate();
     s.scene.DestroyDoomed();
+    s.audio.Update();
     s.layout.MeetRequests();
 
     // drawing
 
     s.routines.StepAtEndOfFrame();
     s.scene.Swap();
+    s.preferences.SaveIfDue();
 }
 
 } // namespace Quarrow::Runtime

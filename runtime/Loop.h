@@ -11,12 +11,16 @@
 
 namespace Quarrow::Runtime {
 
+class Host;
+
 /// What the game runs on. A test gives its own of each.
 struct Machine {
     const Clock& clock;
+    Host& host;
     std::vector<std::filesystem::path> resourceFolders;
     Vector2 screenSize{480, 1038};
     std::uint64_t randomSeed = 0;
+    bool audible = true;
 };
 
 class Loop : public Service<Loop> {

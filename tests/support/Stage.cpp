@@ -1,25 +1,45 @@
 #include "tests/support/Stage.h"
 
+#include "runtime/audio/AudioMixer.h"
+#include "runtime/device/Jobs.h"
+#include "runtime/device/Web.h"
 #include "runtime/scene/TemplateReader.h"
 
 #include <cmath>
+#include <thread>
 
 namespace Quarrow::Testing {
 
 using namespace Runtime;
 
-Stage::Stage(Vector2 screenSize)
-    : loop({.clock = clock,
+Stage::Stage(Vector2 screenSize, std::filesystem::path home)
+    : host(std::move(home)),
+      loop({.clock = clock,
+            .host = host,
             .resourceFolders = {resources.Path(), SOURCE_FOLDER "/assets", BUILD_FOLDER "/assets",
                                 SOURCE_FOLDER "/tests/gallery/assets"},
-            .screenSize = screenSize}) {
+            .screenSize = screenSize,
+            .audible = false}) {
     Log::Current().OnLine.Add([this](const LogLine& line) {
         if (line.type == LogType::Error || line.type == LogType::Exception)
             errors.push_back(line.message);
     });
+    AudioMixer::Current().OnPlay.Add([this](const AudioSource& source) { sounds.push_back(source.clip->Name()); });
+}
+
+void Stage::Settle() const {
+    using namespace std::chrono_literals;
+    const auto isAwaited = [this](const WebCall* call) { return !isStalled || !isStalled(*call); };
+    for (int naps = 0; !Jobs::Current().IsIdle() || std::ranges::any_of(Web::Current().InFlight(), isAwaited); ++naps) {
+        if (naps * 200us > 60s)
+            throw Exception("A job or a web request doesn't end. If that is meant, see Stage::isStalled");
+        std::this_thread::sleep_for(200us);
+    }
 }
 
 void Stage::Frame(double seconds) {
+    if (settlesBeforeFrames)
+        Settle();
     clock.Advance(seconds);
     loop.Frame(Loop::Picture::Skip);
 }

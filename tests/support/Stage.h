@@ -3,8 +3,10 @@
 
 #include "runtime/Loop.h"
 #include "runtime/core/Log.h"
+#include "runtime/device/WebRequest.h"
 #include "runtime/scene/Scene.h"
 #include "tests/support/ScriptedClock.h"
+#include "tests/support/ScriptedHost.h"
 #include "tests/support/TemporaryFolder.h"
 
 namespace Quarrow::Testing {
@@ -13,7 +15,8 @@ class Stage {
 public:
     static constexpr double frameTime = 1.0 / 60;
 
-    explicit Stage(Runtime::Vector2 screenSize = {480, 1038});
+    /// A stage on the `home` folder of an earlier one is the next start on the same device.
+    explicit Stage(Runtime::Vector2 screenSize = {480, 1038}, std::filesystem::path home = {});
 
     /// Frames that nobody looks at: they aren't drawn.
     void Frame(double seconds = frameTime);
@@ -25,13 +28,23 @@ public:
     Ref<Runtime::SceneObject> Make(std::string_view xml, Ref<Runtime::SceneObject> parent = nullptr);
     /// The errors and exceptions that were logged since the last call.
     std::vector<std::string> TakeErrors() { return std::exchange(errors, {}); }
+    /// The names of the clips that began to play since the last call.
+    std::vector<std::string> TakeSounds() { return std::exchange(sounds, {}); }
+
+    /// Waits for all jobs and web requests while the clock stands still, so that they take one frame on any machine.
+    void Settle() const;
+    /// Switched off, the test can look at work that is half done.
+    bool settlesBeforeFrames = true;
+    /// Tells the requests whose reply the test's server holds back: nobody waits for those.
+    std::function<bool(const Runtime::WebCall&)> isStalled;
 
     ScriptedClock clock;
+    ScriptedHost host;
     /// Resources of the test's own, which come before the game's and the gallery's.
     TemporaryFolder resources;
 
 private:
-    std::vector<std::string> errors;
+    std::vector<std::string> errors, sounds;
     Runtime::Loop loop;
 };
 

@@ -1,0 +1,75 @@
+#include "runtime/audio/AudioMixer.h"
+
+#include "runtime/core/Log.h"
+#include "runtime/core/Time.h"
+#include "runtime/core/Words.h"
+#include "runtime/device/Lifecycle.h"
+
+#include <cmath>
+
+namespace Quarrow::Runtime {
+
+namespace {
+
+/// Leaves room for music, a landing and the loudest clear at once.
+constexpr float headroom = 0.6f;
+
+/// What is no number counts as the least.
+float Within(float value, float least, float most) {
+    return value > least ? std::min(value, most) : least;
+}
+
+} // namespace
+
+AudioMixer::AudioMixer(bool audible) : speaker(audible ? Speaker::Open() : nullptr) {}
+
+float AudioMixer::Level(std::string_view parameter) {
+    return Current().LevelOf(parameter);
+}
+
+void AudioMixer::SetLevel(std::string_view parameter, float decibels) {
+    Current().LevelOf(parameter) = Within(decibels, off, 0);
+}
+
+void AudioMixer::Update() {
+    std::erase_if(playing, [now = Time::RealNow()](const Playing& one) { return one.end <= now; });
+    if (!speaker)
+        return;
+    for (const Playing& one : playing)
+        if (one.voice)
+            one.voice->gain = one.source ? Gain(*one.source, one.group) : 0;
+    speaker->FreeChannels();
+}
+
+void AudioMixer::Start(const AudioSource& source) {
+    playing.push_back({source, source.group, source.loop ? INFINITY : Time::RealNow() + source.clip->Length(),
+                       speaker ? speaker->Play(source.clip, Gain(source, source.group), source.loop) : nullptr});
+    Guarded("OnPlay", [&] { OnPlay(source); });
+}
+
+void AudioMixer::Stop(const AudioSource& source) {
+    const auto found = std::ranges::find(playing, &source, [](const Playing& one) { return one.source.Get(); });
+    if (found == playing.end())
+        return;
+    if (found->voice)
+        found->voice->Stop();
+    playing.erase(found);
+}
+
+bool AudioMixer::IsPlaying(const AudioSource& source) const {
+    return std::ranges::any_of(
+        playing, [&](const Playing& one) { return one.source.Get() == &source && Time::RealNow() < one.end; });
+}
+
+float& AudioMixer::LevelOf(std::string_view parameter) {
+    return levels[std::size_t(ParseChoice(parameter, "soundsVolume musicVolume"))];
+}
+
+float AudioMixer::Gain(const AudioSource& source, AudioGroup group) const {
+    const float level = levels[std::size_t(group)];
+    if (level <= off || Lifecycle::IsPaused())
+        return 0;
+    return headroom * Within(source.volume, 0, 1) * std::pow(10.0f, level / 20);
+}
+
+} // namespace Quarrow::Runtime

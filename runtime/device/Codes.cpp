@@ -1,0 +1,51 @@
+#include "runtime/device/Codes.h"
+
+#include "base/Exception.h"
+
+#include <openssl/evp.h>
+#include <openssl/sha.h>
+#include <unistd.h>
+
+#include <array>
+
+namespace Quarrow::Runtime {
+
+namespace {
+
+unsigned char* BytesOf(std::string& text) {
+    return reinterpret_cast<unsigned char*>(text.data());
+}
+
+const unsigned char* BytesOf(std::string_view text) {
+    return reinterpret_cast<const unsigned char*>(text.data());
+}
+
+} // namespace
+
+std::string NewGuid() {
+    std::string guid = "xxxxxxxx-xxxx-4xxx-yxxx-xxxxxxxxxxxx";
+    std::array<unsigned char, 36> random;
+    if (getentropy(random.data(), random.size()) != 0)
+        throw Exception("The system gives no random numbers");
+    for (std::size_t i = 0; i < guid.size(); ++i)
+        if (guid[i] == 'x')
+            guid[i] = "0123456789abcdef"[random[i] % 16];
+        else if (guid[i] == 'y')
+            guid[i] = "89ab"[random[i] % 4];
+    return guid;
+}
+
+std::string Sha1(std::string_view bytes) {
+    std::string digest(SHA_DIGEST_LENGTH, '\0');
+    if (!SHA1(BytesOf(bytes), bytes.size(), BytesOf(digest)))
+        throw Exception("The system has no SHA-1");
+    return digest;
+}
+
+std::string Base64(std::string_view bytes) {
+    std::string text((bytes.size() + 2) / 3 * 4, '\0');
+    EVP_EncodeBlock(BytesOf(text), BytesOf(bytes), int(bytes.size()));
+    return text;
+}
+
+} // namespace Quarrow::Runtime

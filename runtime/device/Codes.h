@@ -1,0 +1,16 @@
+// Identifiers and digests. For any thread.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace Quarrow::Runtime {
+
+/// Like "0f8fad5b-d9cb-469f-a165-70867728950e", from the system's secure random source: good for a secret.
+std::string NewGuid();
+/// The 20 bytes of the digest.
+std::string Sha1(std::string_view bytes);
+/// With padding.
+std::string Base64(std::string_view bytes);
+
+} // namespace Quarrow::Runtime

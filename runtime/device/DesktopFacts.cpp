@@ -1,0 +1,124 @@
+#include "runtime/device/DesktopFacts.h"
+
+#include "runtime/core/Log.h"
+#include "runtime/device/Codes.h"
+#include "runtime/device/Files.h"
+
+#include <GLES3/gl3.h>
+#include <SDL.h>
+#include <malloc.h>
+
+#include <climits>
+#include <fstream>
+#include <map>
+
+namespace Quarrow::Runtime {
+
+namespace {
+
+namespace fs = std::filesystem;
+
+std::string Variable(const char* name) {
+    const char* value = std::getenv(name);
+    return value ? value : "";
+}
+
+/// The rest of the first line that begins with the key, without the marks around it.
+std::string ValueIn(const char* file, std::string_view key = {}) {
+    std::ifstream lines(file);
+    for (std::string line; std::getline(lines, line);)
+        if (const auto first = line.find_first_not_of(" \t:=\"", key.size());
+            line.starts_with(key) && first != std::string::npos)
+            return line.substr(first, line.find_last_not_of(" \"") + 1 - first);
+    return "Unknown";
+}
+
+/// One that can't be made doesn't stop the start: nothing is remembered then.
+fs::path GameFolder(const char* variable, const char* belowHome) {
+    const fs::path named = Variable(variable);
+    const fs::path folder = (named.is_absolute() ? named : fs::path(Variable("HOME")) / belowHome) / "vexa";
+    std::error_code error;
+    if (fs::create_directories(folder, error))
+        fs::permissions(folder, fs::perms::owner_all, error);
+    if (error)
+        Log::Warning("Can't make " + folder.string() + ": " + error.message());
+    return folder;
+}
+
+/// Made up, so that it tells nothing of the machine.
+std::string UniqueId(const fs::path& file) {
+    std::string id = ReadFile(file, 64).value_or("");
+    if (id.empty()) {
+        id = NewGuid();
+        Guarded("keeping the device's id", [&] { WriteFile(file, id); });
+    }
+    return id;
+}
+
+std::string Locale() {
+    for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"})
+        if (const std::string value = Variable(name); !value.empty()) {
+            const std::string locale = value.substr(0, value.find_first_of(".@"));
+            return locale == "C" || locale == "POSIX" ? "en_US" : locale;
+        }
+    return "en_US";
+}
+
+std::string LanguageOf(const std::string& locale) {
+    static const std::map<std::string, std::string> names{
+        {"af", "Afrikaans"},  {"ar", "Arabic"},    {"be", "Belarusian"}, {"bg", "Bulgarian"}, {"ca", "Catalan"},
+        {"cs", "Czech"},      {"da", "Danish"},    {"de", "German"},     {"el", "Greek"},     {"en", "English"},
+        {"es", "Spanish"},    {"et", "Estonian"},  {"eu", "Basque"},     {"fi", "Finnish"},   {"fr", "French"},
+        {"he", "Hebrew"},     {"hi", "Hindi"},     {"hr", "Croatian"},   {"hu", "Hungarian"}, {"id", "Indonesian"},
+        {"is", "Icelandic"},  {"it", "Italian"},   {"ja", "Japanese"},   {"ko", "Korean"},    {"lt", "Lithuanian"},
+        {"lv", "Latvian"},    {"nb", "Norwegian"}, {"nl", "Dutch"},      {"nn", "Norwegian"}, {"pl", "Polish"},
+        {"pt", "Portuguese"}, {"ro", "Romanian"},  {"ru", "Russian"},    {"sk", "Slovak"},    {"sl", "Slovenian"},
+        {"sr", "Serbian"},    {"sv", "Swedish"},   {"th", "Thai"},       {"tr", "Turkish"},   {"uk", "Ukrainian"},
+        {"vi", "Vietnamese"}, {"zh", "Chinese"}};
+    const auto found = names.find(locale.substr(0, locale.find('_')));
+    return found == names.end() ? "Unknown" : found->second;
+}
+
+std::string GraphicsText(GLenum name) {
+    const GLubyte* text = SDL_GL_GetCurrentContext() ? glGetString(name) : nullptr;
+    return text ? reinterpret_cast<const char*>(text) : "Unknown";
+}
+
+} // namespace
+
+DeviceFacts ReadDesktopFacts() {
+    DeviceFacts facts;
+    facts.maker = ValueIn("/sys/class/dmi/id/sys_vendor");
+    facts.model = ValueIn("/sys/class/dmi/id/product_name");
+    facts.system = ValueIn("/etc/os-release", "PRETTY_NAME");
+    facts.systemVersion = ValueIn("/etc/os-release", "VERSION_ID");
+    facts.processor = ValueIn("/proc/cpuinfo", "model name");
+    facts.graphicsName = GraphicsText(GL_RENDERER);
+    facts.graphicsVersion = GraphicsText(GL_VERSION);
+    facts.memoryMegabytes = SDL_GetSystemRAM();
+    facts.locale = Locale();
+    facts.language = LanguageOf(facts.locale);
+    facts.persistentFolder = GameFolder("XDG_DATA_HOME", ".local/share");
+    facts.cacheFolder = GameFolder("XDG_CACHE_HOME", ".cache");
+    facts.uniqueId = UniqueId(facts.persistentFolder / "device-id");
+    return facts;
+}
+
+DeviceUsage ReadDesktopUsage(const fs::path& cacheFolder) {
+    DeviceUsage usage;
+    const struct mallinfo2 heap = mallinfo2();
+    usage.heapUsedBytes = std::int64_t(heap.uordblks + heap.hblkhd);
+    usage.heapReservedBytes = std::int64_t(heap.arena + heap.hblkhd);
+    usage.residentBytes = std::atoll(ValueIn("/proc/self/status", "VmRSS").c_str()) << 10;
+
+    std::error_code error;
+    if (const fs::space_info space = fs::space(cacheFolder, error); !error)
+        usage.freeCacheMegabytes = int(std::min<std::uintmax_t>(space.available >> 20, INT_MAX));
+
+    int percent = -1;
+    SDL_GetPowerInfo(nullptr, &percent);
+    usage.battery = percent < 0 ? -1 : float(percent) / 100;
+    return usage;
+}
+
+} // namespace Quarrow::Runtime

@@ -1,0 +1,118 @@
+#include "runtime/device/DesktopHost.h"
+
+#include "runtime/core/Log.h"
+#include "runtime/device/DesktopFacts.h"
+#include "runtime/device/alert/AlertProgram.h"
+
+#include <SDL.h>
+
+namespace Quarrow::Runtime {
+
+namespace {
+
+/// The body of a desktop notification may hold markup, and notify-send reads backslashes in it.
+std::string AsPlainBody(std::string_view text) {
+    std::string body;
+    for (const char c : text)
+        body += c == '<' ? "&lt;" : c == '>' ? "&gt;" : c == '&' ? "&amp;" : c == '\\' ? "\\\\" : std::string(1, c);
+    return body;
+}
+
+std::filesystem::path BesideThisProgram(const char* name) {
+    std::error_code ignored;
+    return std::filesystem::read_symlink("/proc/self/exe", ignored).replace_filename(name);
+}
+
+} // namespace
+
+/// The first device that can shake, if there is one.
+class DesktopHost::Rumbler {
+public:
+    Rumbler() : started(SDL_InitSubSystem(SDL_INIT_HAPTIC) == 0) {
+        for (int index = 0; started && !device && index < SDL_NumHaptics(); ++index) {
+            device.reset(SDL_HapticOpen(index));
+            if (device && SDL_HapticRumbleInit(device.get()) != 0)
+                device.reset();
+        }
+    }
+
+    ~Rumbler() {
+        device.reset();
+        if (started)
+            SDL_QuitSubSystem(SDL_INIT_HAPTIC);
+    }
+
+    void Shake(float strength, Uint32 milliseconds) {
+        if (device)
+            SDL_HapticRumblePlay(device.get(), strength, milliseconds);
+    }
+
+private:
+    const bool started;
+    std::unique_ptr<SDL_Haptic, void (*)(SDL_Haptic*)> device{nullptr, SDL_HapticClose};
+};
+
+DesktopHost::DesktopHost() : facts(ReadDesktopFacts()), rumbler(std::make_unique<Rumbler>()) {}
+
+DesktopHost::~DesktopHost() {
+    for (OpenAlert& alert : alerts)
+        alert.process.Kill();
+}
+
+DeviceUsage DesktopHost::Usage() const {
+    return ReadDesktopUsage(facts.cacheFolder);
+}
+
+void DesktopHost::Share(const Sharing& sharing, Reply<ShareResult> reply) {
+    const char* gap = sharing.text.empty() || sharing.link.empty() ? "" : " ";
+    const std::string text = sharing.file.empty() ? sharing.text + gap + sharing.link : sharing.file.string();
+    const bool copied = SDL_SetClipboardText(text.c_str()) == 0;
+    Send(std::move(reply), {copied, copied ? "Clipboard" : "There is no clipboard"});
+}
+
+void DesktopHost::ShowAlert(const Alert& alert, Reply<int> reply) {
+    std::vector<std::string> arguments{BesideThisProgram(AlertProgram::name), alert.title, alert.message};
+    arguments.insert(arguments.end(), alert.buttons.begin(), alert.buttons.end());
+    if (const std::optional<ChildProcess> process = ChildProcess::Start(std::move(arguments)))
+        alerts.push_back({*process, int(alert.buttons.size()), std::move(reply)});
+    else
+        Send(std::move(reply), Alert::dismissed);
+}
+
+void DesktopHost::Vibrate(Haptic haptic) {
+    const int step = int(haptic) + 1;
+    rumbler->Shake(0.3f * float(step), Uint32(20 + 15 * step));
+}
+
+void DesktopHost::KeepAwake(bool awake) {
+    awake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+}
+
+void DesktopHost::Poll() {
+    for (const LocalNotification& due : TakeDue(scheduled))
+        Launch({"notify-send", "--app-name=" + facts.app.name, "--", due.title.empty() ? facts.app.name : due.title,
+                AsPlainBody(due.text)});
+    AnswerClosedAlerts();
+    std::erase_if(launched, [](ChildProcess& process) { return process.ExitCode().has_value(); });
+}
+
+bool DesktopHost::Launch(std::vector<std::string> arguments) {
+    const std::optional<ChildProcess> process = ChildProcess::Start(arguments);
+    if (process)
+        launched.push_back(*process);
+    else
+        Log::Warning("Can't start " + arguments.front());
+    return process.has_value();
+}
+
+void DesktopHost::AnswerClosedAlerts() {
+    for (OpenAlert& alert : std::exchange(alerts, {}))
+        if (const std::optional<int> exitCode = alert.process.ExitCode()) {
+            const int button = *exitCode - AlertProgram::firstButton;
+            Send(std::move(alert.reply), button >= 0 && button < alert.buttonCount ? button : Alert::dismissed);
+        } else {
+            alerts.push_back(std::move(alert));
+        }
+}
+
+} // namespace Quarrow::Runtime

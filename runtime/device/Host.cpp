@@ -1,0 +1,69 @@
+#include "runtime/device/Host.h"
+
+#include "runtime/core/Log.h"
+#include "runtime/core/Time.h"
+#include "runtime/device/Files.h"
+#include "runtime/device/Url.h"
+
+namespace Quarrow::Runtime {
+
+std::string AdvertisingId::Or(std::string optedOut, std::string notAvailable, std::string notInitialized) const {
+    switch (state) {
+    case State::Known:
+        return id;
+    case State::OptedOut:
+        return optedOut;
+    case State::NotAvailable:
+        return notAvailable;
+    default:
+        return notInitialized;
+    }
+}
+
+Permission& DeviceStatus::PermissionFor(PermissionKind kind) {
+    if (kind == PermissionKind::Notifications)
+        return notifications;
+    return kind == PermissionKind::CoarseLocation ? coarseLocation : fineLocation;
+}
+
+std::string Host::DeviceToken() const {
+    constexpr std::size_t longestToken = 4096;
+    return ReadFile(TokenFile(), longestToken).value_or("");
+}
+
+bool Host::StoreDeviceToken(std::string_view token) {
+    try {
+        WriteFile(TokenFile(), token);
+        return true;
+    } catch (const std::exception& failure) {
+        Log::Warning(failure.what());
+        return false;
+    }
+}
+
+void Host::DeleteDeviceToken() {
+    std::error_code ignored;
+    std::filesystem::remove(TokenFile(), ignored);
+}
+
+bool Host::CanOpenUrl(std::string_view url) const {
+    return IsWebUrl(url);
+}
+
+void Host::BeginFrame() {
+    Poll();
+    for (const auto& answer : std::exchange(answers, {}))
+        Guarded("an answer of the host", answer);
+}
+
+std::vector<LocalNotification> Host::TakeDue(std::vector<LocalNotification>& scheduled) {
+    std::vector<LocalNotification> due;
+    const auto isDue = [now = Time::DeviceUtc()](const LocalNotification& one) { return one.fireTime <= now; };
+    std::ranges::copy_if(scheduled, std::back_inserter(due), isDue);
+    std::erase_if(scheduled, isDue);
+    for (const LocalNotification& notification : due)
+        answers.push_back([this, notification] { OnNotification(notification); });
+    return due;
+}
+
+} // namespace Quarrow::Runtime

@@ -1,0 +1,124 @@
+// The plain values that pass between the game and its Host.
+#pragma once
+
+#include "base/Instant.h"
+
+#include <filesystem>
+#include <string>
+#include <vector>
+
+namespace Quarrow::Runtime {
+
+struct AppIdentity {
+    /// On every device: the servers and the configuration know the game by it.
+    static constexpr std::string_view platform = "Android";
+
+    std::string name = "Vexa";
+    std::string packageName = "com.quarrow.vexa";
+    std::string version = "1.0.0";
+    int buildNumber = 1;
+};
+
+/// What stays the same while the game runs.
+struct DeviceFacts {
+    AppIdentity app;
+    bool isMobile = false;
+    std::string maker, model;
+    std::string system, systemVersion; // "Debian GNU/Linux 12 (bookworm)", "12"
+    std::string processor, graphicsName, graphicsVersion;
+    int memoryMegabytes = 0;
+    std::string uniqueId; // the same at every start; not for the log
+    std::string locale = "en_US";
+    std::string language = "English"; // its English name, or "Unknown"
+    /// Both exist. The system may empty the cache between two starts.
+    std::filesystem::path persistentFolder, cacheFolder;
+};
+
+enum class Permission { Denied, Granted, ShouldAsk };
+enum class PermissionKind { Notifications, CoarseLocation, FineLocation };
+
+struct AdvertisingId {
+    enum class State { NotInitialized, NotAvailable, OptedOut, Known };
+    State state = State::NotAvailable;
+    std::string id;
+
+    bool IsInitialized() const { return state != State::NotInitialized; }
+    /// The id, or the text that says why there is none.
+    std::string Or(std::string optedOut, std::string notAvailable, std::string notInitialized) const;
+};
+
+struct GameServices {
+    bool available = false, signedIn = false, shouldSignInByItself = false;
+};
+enum class SignInAction { SignIn, RefreshToken, SignOut };
+
+struct LocationService {
+    enum class State { Stopped, Initializing, Running, Failed };
+    bool enabledByUser = false;
+    State state = State::Stopped;
+    double latitude = 0, longitude = 0; // of the last fix
+};
+
+/// What the player or the system may change at any time.
+struct DeviceStatus {
+    AdvertisingId advertisingId;
+    GameServices gameServices;
+    LocationService location;
+    Permission notifications = Permission::Granted;
+    Permission coarseLocation = Permission::Denied, fineLocation = Permission::Denied;
+    bool notificationChannelEnabled = true;
+
+    Permission& PermissionFor(PermissionKind kind);
+};
+
+struct DeviceUsage {
+    std::int64_t heapUsedBytes = 0, heapReservedBytes = 0;
+    std::int64_t residentBytes = 0; // of the whole process
+    int freeCacheMegabytes = 0;
+    float battery = -1; // from 0 to 1; -1 when unknown
+};
+
+/// With a link or with a file.
+struct Sharing {
+    std::string title, text, pickerTitle, link{};
+    std::filesystem::path file{};
+};
+
+struct ShareResult {
+    bool completed = false;
+    std::string info; // where it went, or why it failed; empty when the player cancelled
+};
+
+struct Alert {
+    /// The answer when no button was pressed.
+    static constexpr int dismissed = -1;
+
+    std::string title, message;
+    std::vector<std::string> buttons;
+};
+
+enum class SettingsPage { App, Notifications, Location };
+enum class Haptic { LightImpact, MediumImpact, HeavyImpact };
+
+struct NotificationChannel {
+    std::string id, name, description;
+    bool important = true;
+};
+
+struct LocalNotification {
+    std::string title, text;
+    Instant fireTime; // UTC
+    std::string channel{}, data{}, smallIcon{}, largeIcon{};
+};
+
+/// A report to a service of somebody else, which never answers. Behind each: the texts that go with it.
+enum class OutsideCall {
+    StartBotDetection, // environment, build flavour
+    OpenBotContext,    // name
+    SetCorrelationId,  // id
+    SetBotParameter,   // key, value
+    CloseBotContext,
+    SetUpThirdParties
+};
+
+} // namespace Quarrow::Runtime
