@@ -1,0 +1,78 @@
+// What buttons, toggles, sliders and fields share: they can be pressed, selected and switched off, and show their
+// states through the Looks on and below their object. A graphic on or below it must catch touches.
+#pragma once
+
+#include "runtime/canvas/ICanvasObserver.h"
+#include "runtime/controls/Handlers.h"
+#include "runtime/controls/Look.h"
+#include "runtime/motion/Tween.h"
+
+namespace Quarrow::Runtime {
+
+/// Written as seconds and an ease: ".14 back-out(2)".
+struct Pace {
+    float seconds = 0;
+    Easing easing = {};
+
+    static Pace Parse(std::string_view text);
+};
+
+class Control : public Component,
+                public IPointerDownHandler,
+                public IPointerUpHandler,
+                public IPointerClickHandler,
+                public IKeyHandler,
+                public ICanvasObserver {
+public:
+    Pace pressPace{0.05f}, releasePace{0.14f, {Ease::BackOut, 2}}, switchPace{0.18f, Ease::CubicOut};
+    /// A state that shows whatever happens: for a picture of a control.
+    std::optional<ControlState> pose;
+
+    static void Fields(FieldList& f);
+
+    /// The control's own switch.
+    bool Interactable() const { return interactable; }
+    void SetInteractable(bool value);
+    /// It runs, it and its canvas groups are interactable, and it isn't waiting.
+    bool IsUsable() const;
+    const ShownStates& Shown() const { return shown; }
+
+    // What a control has no use for ends here all the same, and doesn't reach a control around it.
+    void OnPointerDown(PointerEvent&) override {}
+    void OnPointerUp(PointerEvent&) override {}
+    void OnPointerClick(PointerEvent& event) override;
+    bool OnKey(const KeyEvent& event) override;
+
+protected:
+    /// A click, or Enter or Space after Tab led here. Only while it is usable.
+    virtual void Use() {}
+    virtual bool IsIn(ControlState state) const;
+    /// Whether it looks pressed also while the pointer has slid off it.
+    virtual bool HoldsPointer() const { return false; }
+    virtual void OnSelected() {}
+    virtual void OnDeselected() {}
+    /// To be called when IsIn may have another answer. In the frame in which a control appears, it changes at once.
+    void ShowStates();
+
+    void OnEnable() override;
+    void OnDisable() override { ShowStates(); }
+    void OnAnimated() override { ShowStates(); }
+    void OnParentChanged() override { ShowStates(); }
+    void OnCanvasGroupChanged() override { ShowStates(); }
+
+private:
+    friend class EventSystem;
+
+    bool IsOff() const;
+    void BounceAndUse();
+    Pace PaceOf(ControlState state, bool holds) const;
+    void Approach(ControlState state, bool holds);
+    void ShowLooks();
+
+    ShownStates shown;
+    std::array<Tween, std::tuple_size_v<ShownStates>> tweens;
+    std::int64_t enabledInFrame = 0;
+    bool interactable = true;
+};
+
+} // namespace Quarrow::Runtime

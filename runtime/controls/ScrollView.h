@@ -1,0 +1,90 @@
+// Moves its content by drag, wheel and keys. The content's parent is the view, and clips it; a graphic on or below this
+// object must catch touches.
+//
+//     <ScrollView content="#Content" horizontal="false" ends="Clamped"/>
+#pragma once
+
+#include "runtime/controls/Handlers.h"
+#include "runtime/controls/ScrollMotion.h"
+#include "runtime/scene/SceneObject.h"
+
+#include <array>
+#include <optional>
+
+namespace Quarrow::Runtime {
+
+/// The content's anchored position is all there is to where it stands: code may move or resize it, or the view, at any
+/// time, also during a drag. Content that is no larger than the view rests at the left and the top.
+class ScrollView : public Component,
+                   public IPotentialDragHandler,
+                   public IBeginDragHandler,
+                   public IDragHandler,
+                   public IEndDragHandler,
+                   public IWheelHandler,
+                   public IKeyHandler {
+public:
+    enum class Ends { Elastic, Clamped };
+    friend constexpr std::string_view NamesOf(Ends) { return "Elastic Clamped"; }
+
+    Ref<SceneObject> content;
+    bool horizontal = true, vertical = true;
+    Ends ends = Ends::Elastic;
+    /// Whether it glides on after a drag, and the share of its speed that is left after a second.
+    bool inertia = true;
+    float glide = 0.135f;
+    /// Canvas units for a notch of the wheel or an arrow key.
+    float wheelStep = 51;
+
+    static void Fields(FieldList& f);
+
+    /// Of the content while it glides or springs back, in canvas units per second.
+    Vector2 Velocity() const { return velocity; }
+    void SetVelocity(Vector2 value) { velocity = value; }
+    /// What is beyond an elastic end still springs back.
+    void StopMovement();
+    bool IsDragged() const { return dragged; }
+
+    /// 0 shows the left or the bottom end, 1 the right or the top; beyond an end it leaves that range.
+    float NormalizedPosition(Axis axis) const;
+    /// Also stops the movement along that axis.
+    void SetNormalizedPosition(Axis axis, float position);
+    /// Scrolls smoothly, and no farther than it takes to show an object of the content.
+    void Reveal(const SceneObject& object);
+
+    /// A press that catches gliding content clicks nothing in it.
+    void OnPotentialDrag(PointerEvent& event) override;
+    void OnBeginDrag(PointerEvent& event) override;
+    void OnDrag(PointerEvent& event) override;
+    void OnEndDrag(PointerEvent& event) override;
+    void OnWheel(const WheelInput& wheel) override;
+    bool OnKey(const KeyEvent& event) override;
+
+protected:
+    /// Moves the content, in unscaled time.
+    void LateUpdate() override;
+    void OnDisable() override;
+
+private:
+    /// So that a position reads back exactly as it was written, however coarse the content's own is.
+    struct Written {
+        float position, offset, range;
+    };
+
+    SceneObject& View() const { return *content->Parent(); }
+    bool Scrolls(Axis axis) const { return content && (axis == Horizontal ? horizontal : vertical); }
+    // An offset counts from the start, to the right and downwards, and rests between 0 and the range.
+    float Offset(Axis axis) const;
+    void SetOffset(Axis axis, float offset);
+    float Range(Axis axis) const;
+    ScrollMotion MotionAlong(Axis axis) const;
+    Vector2 ToViewUnits(Vector2 pixels, Vector2 at) const;
+    void ScrollBy(Vector2 offsets);
+    void Move(Axis axis, float seconds);
+
+    Vector2 velocity;
+    Vector2 ahead; // offsets that the wheel or a key asked for, still to go
+    std::array<std::optional<Written>, 2> written;
+    bool dragged = false;
+};
+
+} // namespace Quarrow::Runtime
