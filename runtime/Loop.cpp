@@ -11,6 +11,8 @@
 #include "runtime/device/Lifecycle.h"
 #include "runtime/device/Preferences.h"
 #include "runtime/device/Web.h"
+#include "runtime/drawing/Atlas.h"
+#include "runtime/drawing/Renderer.h"
 #include "runtime/input/Input.h"
 #include "runtime/motion/Animation.h"
 #include "runtime/motion/Tween.h"
@@ -38,6 +40,9 @@ struct Loop::Services {
     Preferences preferences{host.Facts().persistentFolder / "preferences.json"};
     AudioMixer audio{machine.audible};
 
+    Atlas atlas;
+    Renderer renderer;
+
     Layout layout;
     HitTest hitTest;
 
@@ -56,7 +61,7 @@ Loop::~Loop() {
     services->scene.Clear();
 }
 
-void Loop::Frame([[maybe_unused]] Picture picture) {
+void Loop::Frame(Picture picture) {
     Services& s = *services;
     s.time.BeginFrame();
     s.resources.FinishLoads();
@@ -78,7 +83,8 @@ void Loop::Frame([[maybe_unused]] Picture picture) {
     s.audio.Update();
     s.layout.MeetRequests();
 
-    // drawing
+    if (picture == Picture::Draw)
+        s.renderer.DrawFrame();
 
     s.routines.StepAtEndOfFrame();
     s.scene.Swap();

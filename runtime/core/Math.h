@@ -53,6 +53,8 @@ struct Rect {
         const Vector2 low = glm::max(min, other.min);
         return Between(low, glm::max(low, glm::min(Max(), other.Max())));
     }
+    /// The box around both.
+    Rect Union(const Rect& other) const { return Between(glm::min(min, other.min), glm::max(Max(), other.Max())); }
     bool operator==(const Rect&) const = default;
 };
 

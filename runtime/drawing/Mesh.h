@@ -31,6 +31,12 @@ struct Mesh {
         for (const Vector2& corner : {Vector2(0, 0), Vector2(0, 1), Vector2(1, 1), Vector2(1, 0)})
             vertices.push_back({Vector3(place.At(corner), 0), uv.At(corner), color, {}});
     }
+    /// The two triangles of a cell in a grid of vertices that lie row after row, from the cell's first vertex.
+    void JoinCell(std::size_t corner, std::size_t rowLength) {
+        const std::size_t above = corner + rowLength;
+        for (const std::size_t index : {corner, above, above + 1, corner, above + 1, corner + 1})
+            indices.push_back(std::uint16_t(index));
+    }
 };
 
 } // namespace Quarrow::Runtime

@@ -1,28 +1,58 @@
 // Pixels that meshes are painted with.
 #pragma once
 
+#include "base/Trackable.h"
 #include "runtime/core/Math.h"
 
 #include <cstdint>
+#include <memory>
 #include <span>
+#include <string>
+#include <vector>
 
 namespace Quarrow::Runtime {
 
 /// Lives without a graphics context: what changed goes to the graphics card when the texture is next drawn with.
-/// Texture coordinates run from (0, 0) at the first pixel of the first row to (1, 1).
-class Texture {
+/// Texture coordinates run from (0, 0) at the first pixel of the first row to (1, 1). Loaded and rendered textures have
+/// their lowest row first.
+class Texture : public Trackable {
 public:
     enum class Format {
         Rgba, // with the colours multiplied by alpha
         Gray  // one byte a pixel, which a shader reads as red
     };
+    static constexpr int longestSide = 4096;
+
+    /// Off, each pixel is a square with sharp edges.
+    bool smooth = true;
+    /// Off, the pixels at the edge go on for ever.
+    bool repeats = false;
 
     /// All zero.
     Texture(int width, int height, Format format = Format::Rgba);
+    /// The picture of a sprite in a texture of its own, which repeats. An SVG gets 2 pixels a unit, or its
+    /// data-density.
+    static std::shared_ptr<Texture> Load(const std::string& path);
 
-    Vector2 Size() const;
+    Vector2 Size() const { return {width, height}; }
     /// Rows without gaps between them.
     void Write(int x, int y, int width, int height, std::span<const std::uint8_t> pixels);
+
+protected:
+    /// Without pixels in memory.
+    explicit Texture(glm::ivec2 size);
+
+private:
+    friend class Atlas;
+    friend class Gpu;
+
+    int BytesPerPixel() const { return format == Format::Rgba ? 4 : 1; }
+    std::size_t Offset(int x, int y) const { return std::size_t((y * width + x) * BytesPerPixel()); }
+
+    int width, height;
+    Format format = Format::Rgba;
+    std::vector<std::uint8_t> bytes;
+    mutable Rect changed; // since it last went to the graphics card
 };
 
 /// A part of a texture. A picture's lower left corner is at uv.min, so the height is negative where the texture has the

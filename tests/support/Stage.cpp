@@ -3,6 +3,7 @@
 #include "runtime/audio/AudioMixer.h"
 #include "runtime/device/Jobs.h"
 #include "runtime/device/Web.h"
+#include "runtime/core/Screen.h"
 #include "runtime/scene/TemplateReader.h"
 
 #include <cmath>
@@ -51,6 +52,30 @@ void Stage::Frames(int count) {
 
 void Stage::Play(double seconds) {
     Frames(int(std::lround(seconds / frameTime)));
+}
+
+Bitmap Stage::Screenshot() {
+    OpenWindow();
+    return Renderer::Current().Capture();
+}
+
+DrawCounters Stage::DrawnFrame(double seconds) {
+    clock.Advance(seconds);
+    Renderer::Current().TakeCounters();
+    if (window)
+        window->Frame();
+    else
+        loop.Frame(Loop::Picture::Draw);
+    return Renderer::Current().TakeCounters();
+}
+
+void Stage::OpenWindow() {
+    if (!window)
+        window.emplace(Window::Offscreen());
+}
+
+void Stage::Resize(Vector2 screenSize, Insets covered) {
+    Screen::Current().Resize(screenSize, covered);
 }
 
 Ref<SceneObject> Stage::Make(std::string_view xml, Ref<SceneObject> parent) {

@@ -4,7 +4,9 @@
 #include "runtime/Loop.h"
 #include "runtime/core/Log.h"
 #include "runtime/device/WebRequest.h"
+#include "runtime/drawing/Renderer.h"
 #include "runtime/scene/Scene.h"
+#include "runtime/window/Window.h"
 #include "tests/support/ScriptedClock.h"
 #include "tests/support/ScriptedHost.h"
 #include "tests/support/TemporaryFolder.h"
@@ -23,6 +25,15 @@ public:
     void Frames(int count);
     /// As many frames as fit into that time.
     void Play(double seconds);
+
+    /// Draws the scene as it is now; no time passes and no frame runs, so run one first for layout. Opens the window.
+    Runtime::Bitmap Screenshot();
+    /// A frame that is drawn, and what that took. Until the window is open, it does only the work outside the graphics
+    /// driver.
+    Runtime::DrawCounters DrawnFrame(double seconds = frameTime);
+    /// One that nobody sees.
+    void OpenWindow();
+    void Resize(Runtime::Vector2 screenSize, Runtime::Insets covered = {});
 
     /// A running copy of the template that this XML describes.
     Ref<Runtime::SceneObject> Make(std::string_view xml, Ref<Runtime::SceneObject> parent = nullptr);
@@ -46,6 +57,7 @@ public:
 private:
     std::vector<std::string> errors, sounds;
     Runtime::Loop loop;
+    std::optional<Runtime::Window> window;
 };
 
 } // namespace Quarrow::Testing

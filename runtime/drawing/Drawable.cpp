@@ -1,0 +1,47 @@
+#include "runtime/drawing/Drawable.h"
+
+#include "runtime/drawing/Renderer.h"
+#include "runtime/scene/FieldList.h"
+
+namespace Quarrow::Runtime {
+namespace {
+
+const Registered<SortingGroup> registered;
+
+} // namespace
+
+void Sorted::Fields(FieldList& f) {
+    f("sortingLayer", &Sorted::sortingLayer)("sortingOrder", &Sorted::sortingOrder);
+}
+
+void SortingGroup::OnEnable() {
+    Renderer::Current().groups[&Object()] = this;
+}
+
+void SortingGroup::OnDisable() {
+    Renderer::Current().groups.erase(&Object());
+}
+
+void Drawable::OnEnable() {
+    Renderer::Current().Add(*this);
+}
+
+void Drawable::OnDisable() {
+    Renderer::Current().Remove(*this);
+}
+
+void PaintedDrawable::Fields(FieldList& f) {
+    Drawable::Fields(f);
+    f("material", &PaintedDrawable::material);
+}
+
+Material& PaintedDrawable::OwnMaterial() {
+    if (!own)
+        own = std::make_unique<Material>();
+    if (ownOf != material)
+        *own = material ? *material : Material();
+    ownOf = material;
+    return *own;
+}
+
+} // namespace Quarrow::Runtime

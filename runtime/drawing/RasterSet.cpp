@@ -1,0 +1,68 @@
+#include "runtime/drawing/RasterSet.h"
+
+#include <cmath>
+
+namespace Quarrow::Runtime {
+namespace {
+
+constexpr float mostPixelsOfSmall = 280 * 280;
+constexpr std::int64_t framesToSettle = 30;
+
+float Ratio(float a, float b) {
+    return a > b ? a / b : b / a;
+}
+
+} // namespace
+
+const Raster& RasterSet::For(float shownDensity) {
+    Atlas& atlas = Atlas::Current();
+    if (coming.valid() && (atlas.IsPatient() || coming.wait_for(std::chrono::seconds(0)) == std::future_status::ready))
+        rasters.push_back(atlas.Add(coming.get(), comingDensity));
+
+    const Wish wish = WishFor(shownDensity);
+    Raster* raster = Nearest(wish.density);
+    if (!raster || raster->density < wish.least || raster->density > wish.most) {
+        Fulfil(wish.density);
+        raster = Nearest(wish.density);
+    }
+    raster->lastUse = atlas.Frame();
+    return *raster;
+}
+
+RasterSet::Wish RasterSet::WishFor(float shownDensity) {
+    if (!(artwork->size.x * artwork->size.y * shownDensity * shownDensity > mostPixelsOfSmall)) {
+        const float density = artwork->Possible(2 * shownDensity);
+        return {density, density / 1.3f, density * 1.3f};
+    }
+    const Atlas& atlas = Atlas::Current();
+    const float density = artwork->Possible(shownDensity);
+    if (Ratio(density, steadyDensity) > 1.0002f) {
+        steadyDensity = density;
+        steadySince = atlas.Frame();
+    }
+    if (atlas.IsPatient() || atlas.Frame() - steadySince >= framesToSettle)
+        return {density, density / 1.001f, density * 1.001f};
+    return {density, density / 1.3f, density * 2};
+}
+
+Raster* RasterSet::Nearest(float density) {
+    std::erase_if(rasters, [](const auto& raster) { return !raster->texture; });
+    Raster* nearest = nullptr;
+    for (const auto& raster : rasters)
+        if (!nearest || Ratio(raster->density, density) < Ratio(nearest->density, density))
+            nearest = raster.get();
+    return nearest;
+}
+
+void RasterSet::Fulfil(float density) {
+    Atlas& atlas = Atlas::Current();
+    const float pixels = artwork->size.x * artwork->size.y * density * density;
+    if (atlas.Afford(pixels) || rasters.empty() || atlas.IsPatient())
+        rasters.push_back(atlas.Add(artwork->Render(density), density));
+    else if (pixels > Atlas::pixelsPerFrame && !coming.valid()) {
+        comingDensity = density;
+        coming = std::async(std::launch::async, &Artwork::Render, artwork, density);
+    }
+}
+
+} // namespace Quarrow::Runtime

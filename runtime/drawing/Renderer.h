@@ -1,0 +1,54 @@
+// The drawing step of a frame: each camera sorts what it sees, collects the meshes and hands them to the graphics card.
+#pragma once
+
+#include "runtime/core/Service.h"
+#include "runtime/drawing/Bitmap.h"
+
+#include <unordered_map>
+#include <utility>
+
+namespace Quarrow::Runtime {
+
+class Camera;
+class Drawable;
+class RenderTexture;
+class SceneObject;
+class SortingGroup;
+
+struct DrawCounters {
+    std::int64_t drawCalls = 0, vertices = 0, renderedSprites = 0;
+    // These need a window.
+    std::int64_t bufferUploads = 0, textureUploads = 0, uploadedBytes = 0;
+};
+
+/// Without a window it does all of its work but the handing over, so a frame drawn then shows the cost outside the
+/// graphics driver.
+class Renderer : public Service<Renderer> {
+public:
+    void DrawFrame();
+    /// The screen as it would be drawn now, with every sprite at its best. Takes a window.
+    Bitmap Capture();
+    /// What was done since the last call.
+    DrawCounters TakeCounters() { return std::exchange(counters, {}); }
+
+private:
+    friend class Atlas;
+    friend class Camera;
+    friend class Drawable;
+    friend class Gpu;
+    friend class SortingGroup;
+
+    void Add(Drawable& drawable);
+    void Remove(Drawable& drawable);
+    void DrawCameras(const RenderTexture* screen);
+    void Render(Camera& camera, const RenderTexture* screen = nullptr);
+    std::vector<Drawable*> SeenBy(Camera& camera) const;
+    void Collect(Camera& camera, const std::vector<Drawable*>& seen);
+
+    std::vector<Camera*> cameras;
+    std::vector<Drawable*> drawables; // in no order
+    std::unordered_map<const SceneObject*, const SortingGroup*> groups;
+    DrawCounters counters;
+};
+
+} // namespace Quarrow::Runtime

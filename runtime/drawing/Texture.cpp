@@ -1,0 +1,45 @@
+#include "runtime/drawing/Texture.h"
+
+#include "base/Exception.h"
+#include "runtime/drawing/Artwork.h"
+
+#include <algorithm>
+
+namespace Quarrow::Runtime {
+
+Texture::Texture(glm::ivec2 size) : width(size.x), height(size.y) {
+    if (width < 1 || height < 1 || width > longestSide || height > longestSide)
+        throw Exception("A texture can't be " + std::to_string(width) + " x " + std::to_string(height));
+}
+
+Texture::Texture(int width, int height, Format format) : Texture(glm::ivec2(width, height)) {
+    this->format = format;
+    bytes.resize(Offset(0, height));
+    changed = {{}, Size()};
+}
+
+std::shared_ptr<Texture> Texture::Load(const std::string& path) {
+    const std::shared_ptr<const Artwork> artwork = Artwork::Load(path);
+    if (!artwork)
+        return nullptr;
+    const Bitmap bitmap = artwork->Render(artwork->Possible(artwork->densityLimit.value_or(2)));
+    auto texture = std::make_shared<Texture>(bitmap.width, bitmap.height);
+    texture->Write(0, 0, bitmap.width, bitmap.height, bitmap.bytes);
+    texture->repeats = true;
+    return texture;
+}
+
+void Texture::Write(int x, int y, int columns, int rows, std::span<const std::uint8_t> pixels) {
+    if (x < 0 || y < 0 || columns < 0 || rows < 0 || columns > width - x || rows > height - y || bytes.empty()
+        || pixels.size() < std::size_t(columns * rows * BytesPerPixel()))
+        throw Exception("The pixels don't fit the texture");
+    const Rect place{{x, y}, {columns, rows}};
+    if (place.IsEmpty())
+        return;
+    const int rowBytes = columns * BytesPerPixel();
+    for (int row = 0; row < rows; ++row)
+        std::copy_n(pixels.data() + row * rowBytes, rowBytes, &bytes[Offset(x, y + row)]);
+    changed = changed.IsEmpty() ? place : changed.Union(place);
+}
+
+} // namespace Quarrow::Runtime

@@ -1,0 +1,186 @@
+#include "runtime/window/Window.h"
+
+#include "runtime/Loop.h"
+#include "runtime/core/Screen.h"
+#include "runtime/core/Time.h"
+#include "runtime/device/Lifecycle.h"
+#include "runtime/drawing/Gpu.h"
+#include "runtime/window/FramePacer.h"
+#include "runtime/window/WindowEvents.h"
+
+#include <SDL.h>
+#include <dlfcn.h>
+#include <link.h>
+
+#include <thread>
+
+namespace Quarrow::Runtime {
+namespace {
+
+// Width by height.
+constexpr float firstAspect = 320.0f / 692, narrowestAspect = 320.0f / 760, widestAspect = 9.0f / 16;
+constexpr float shareOfDesktop = 0.92f; // leaves room for the title bar
+constexpr glm::ivec2 smallestSize{180, 320};
+
+template <class T>
+T Checked(T result, const std::string& what) {
+    if (!result)
+        throw Exception("Can't " + what + ": " + SDL_GetError());
+    return result;
+}
+
+struct Video {
+    explicit Video(bool visible) {
+        SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
+        if (visible)
+            SDL_ResetHint(SDL_HINT_VIDEODRIVER);
+        SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, visible ? "0" : "1");
+        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+        SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+        SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
+        SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+        SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
+        Checked(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0, "reach the display");
+        if (visible && std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen") {
+            SDL_QuitSubSystem(SDL_INIT_VIDEO);
+            throw Exception("There is no display to open a window on");
+        }
+    }
+    Video(const Video&) = delete;
+    ~Video() { SDL_QuitSubSystem(SDL_INIT_VIDEO); }
+};
+
+glm::ivec2 FirstSize() {
+    SDL_Rect desktop{0, 0, 0, 760};
+    SDL_GetDisplayUsableBounds(0, &desktop);
+    // A multiple of 40 across gives the cells of the board whole pixels.
+    const float width = std::max(200.0f, std::floor(float(desktop.h) * shareOfDesktop * firstAspect / 40) * 40);
+    return {width, std::round(width / firstAspect)};
+}
+
+SDL_Window* Open(const std::string& title, bool visible) {
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+    for (const SDL_GLattr channel : {SDL_GL_RED_SIZE, SDL_GL_GREEN_SIZE, SDL_GL_BLUE_SIZE})
+        SDL_GL_SetAttribute(channel, 8);
+    const glm::ivec2 size = visible ? FirstSize() : smallestSize;
+    SDL_Window* window =
+        Checked(SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y,
+                                 SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI),
+                "open a window");
+    SDL_SetWindowMinimumSize(window, smallestSize.x, smallestSize.y);
+    return window;
+}
+
+/// A graphics driver that is unloaded loses the memory that its globals hold, so it stays for the next window.
+void KeepLibrariesLoaded() {
+    std::vector<std::string> names;
+    const auto note = [](dl_phdr_info* library, std::size_t, void* list) {
+        static_cast<std::vector<std::string>*>(list)->emplace_back(library->dlpi_name);
+        return 0;
+    };
+    dl_iterate_phdr(note, &names);
+    for (const std::string& name : names)
+        dlopen(name.c_str(), RTLD_LAZY | RTLD_NOLOAD | RTLD_NODELETE);
+}
+
+Vector2 Measure(void (*measure)(SDL_Window*, int*, int*), SDL_Window* window) {
+    glm::ivec2 size;
+    measure(window, &size.x, &size.y);
+    return glm::max(size, 1);
+}
+
+} // namespace
+
+struct Window::Parts {
+    Parts(const std::string& title, bool visible)
+        : visible(visible),
+          video(visible),
+          window(Open(title, visible), SDL_DestroyWindow),
+          context(Checked(SDL_GL_CreateContext(window.get()), "start OpenGL ES 3"), SDL_GL_DeleteContext),
+          gpu(visible) {
+        KeepLibrariesLoaded();
+    }
+
+    WindowSpace Space() const {
+        if (!visible)
+            return {Screen::Size(), Screen::Size(), {{}, Screen::Size()}};
+        const Vector2 pixels = Measure(SDL_GL_GetDrawableSize, window.get());
+        return {Measure(SDL_GetWindowSize, window.get()), pixels, PictureIn(pixels)};
+    }
+
+    const bool visible;
+    Video video;
+    std::unique_ptr<SDL_Window, void (*)(SDL_Window*)> window;
+    std::unique_ptr<void, void (*)(void*)> context;
+    Gpu gpu;
+    WindowEvents events;
+};
+
+Window::Window(const std::string& title) : parts(std::make_unique<Parts>(title, true)) {
+    // Where it can, a late frame is shown at once, and doesn't cost a whole second one.
+    if (SDL_GL_SetSwapInterval(-1) != 0)
+        SDL_GL_SetSwapInterval(1);
+    FitScreen();
+}
+
+Window::Window(Offscreen) : parts(std::make_unique<Parts>("", false)) {}
+
+Window::~Window() = default;
+
+void Window::Run() {
+    FramePacer pacer;
+    while (!Lifecycle::HasQuit()) {
+        Frame();
+        std::this_thread::sleep_for(pacer.Wait(Time::Monotonic(), targetFrameRate));
+    }
+}
+
+void Window::Frame() {
+    parts->events.Pump(parts->Space());
+    FitScreen();
+    if (SDL_GetWindowFlags(parts->window.get()) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN))
+        return Loop::Current().Frame(Loop::Picture::Skip);
+    Loop::Current().Frame(Loop::Picture::Draw);
+    if (parts->visible)
+        SDL_GL_SwapWindow(parts->window.get());
+    else
+        parts->gpu.Finish();
+}
+
+void Window::FitScreen() {
+    const Rect picture = parts->Space().picture;
+    parts->gpu.screenCorner = picture.min;
+    if (picture.size != Screen::Size())
+        Screen::Current().Resize(picture.size);
+}
+
+void Window::SetTargetFrameRate(int rate) {
+    targetFrameRate = std::max(1, rate);
+}
+
+void Window::SetResolution(Vector2 size) {
+    if (!parts->visible)
+        return Screen::Current().Resize(size);
+    const WindowSpace space = parts->Space();
+    const glm::ivec2 points = glm::round(size * space.points / space.pixels);
+    SDL_SetWindowSize(parts->window.get(), points.x, points.y);
+}
+
+std::string Window::GraphicsName() const {
+    return parts->gpu.Name();
+}
+
+std::string Window::GraphicsVersion() const {
+    return parts->gpu.Version();
+}
+
+Rect Window::PictureIn(Vector2 windowSize) {
+    const Vector2 most(windowSize.y * widestAspect, windowSize.x / narrowestAspect);
+    const Vector2 size = glm::min(windowSize, glm::ceil(most));
+    return {glm::floor((windowSize - size) / 2.0f), size};
+}
+
+} // namespace Quarrow::Runtime
