@@ -1,7 +1,7 @@
 #include "runtime/Loop.h"
 
 #include "runtime/audio/AudioMixer.h"
-#include "runtime/canvas/HitTest.h"
+#include "runtime/canvas/Canvas.h"
 #include "runtime/canvas/Layout.h"
 #include "runtime/core/Log.h"
 #include "runtime/core/Random.h"
@@ -43,6 +43,7 @@ struct Loop::Services {
     Atlas atlas;
     Renderer renderer;
 
+    Canvases canvases;
     Layout layout;
     HitTest hitTest;
 
@@ -81,6 +82,7 @@ void Loop::Frame(Picture picture) {
     s.scene.LateUpdate();
     s.scene.DestroyDoomed();
     s.audio.Update();
+    s.canvases.FollowViews();
     s.layout.MeetRequests();
 
     if (picture == Picture::Draw)

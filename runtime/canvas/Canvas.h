@@ -8,8 +8,6 @@
 #include "runtime/canvas/ICanvasObserver.h"
 #include "runtime/drawing/Camera.h"
 
-#include <optional>
-
 namespace Quarrow::Runtime {
 
 enum class CanvasMode {
@@ -49,6 +47,7 @@ public:
     /// How many running canvases are drawn before it.
     int RenderOrder() const;
 
+    bool IsSeenBy(const Camera& seer) const override;
     void Draw(DrawList& list) override;
     void Cast(Vector2 screenPoint, std::vector<Hit>& hits) override;
     int CastPriority() const override { return RenderOrder(); }

@@ -17,6 +17,6 @@ struct TouchedGraphic {
     int depth; // its place in the order of drawing
 };
 
-std::vector<TouchedGraphic> TouchGraphics(SceneObject& canvas, const SightLine& sight);
+std::vector<TouchedGraphic> TouchGraphics(SceneObject& canvas, const Ray& ray);
 
 } // namespace Quarrow::Runtime

@@ -19,16 +19,10 @@ std::optional<Vector2> ScreenToLocal(const SceneObject& object, Vector2 screenPo
 /// Whatever covers or clips the rect.
 bool RectContains(const SceneObject& object, Vector2 screenPoint);
 
-/// All the points of the world that are seen at one point of the screen.
-struct SightLine {
-    Vector3 origin, direction;
-
-    /// No camera stands for an overlay.
-    static SightLine Through(Vector2 screenPoint, const Ref<Camera>& viewer);
-
-    /// Where it meets the plane of that space: x and y in the space, and in z the distance from the origin.
-    std::optional<Vector3> Meet(const Matrix4& toWorld) const;
-};
+/// What is seen at a point of the screen. No camera stands for an overlay.
+Ray RayThrough(Vector2 screenPoint, const Ref<Camera>& viewer);
+/// Where the ray's line meets the plane of a space: x and y in that space, and in z the distance along the ray.
+std::optional<Vector3> MeetPlane(const Ray& ray, const Matrix4& toWorld);
 
 /// The upright box around the corners of a rect, after each has gone through the function.
 template <class Project>

@@ -1,12 +1,11 @@
 // Flat meshes whose edges fade over the width of one pixel, so that they glide and turn without steps.
 #pragma once
 
-#include "runtime/drawing/DrawList.h"
+#include "runtime/drawing/Mesh.h"
 
 namespace Quarrow::Runtime {
 
-/// What one pixel measures along the x and y axes of a space.
-Vector2 PixelSize(const DrawList& list, const Matrix4& toWorld);
+// `pixel` is what one pixel measures along the x and y of the mesh.
 
 void AddSmoothQuad(Mesh& mesh, const Rect& place, const Rect& uv, Vector2 pixel);
 

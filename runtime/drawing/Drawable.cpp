@@ -1,5 +1,6 @@
 #include "runtime/drawing/Drawable.h"
 
+#include "runtime/drawing/Camera.h"
 #include "runtime/drawing/Renderer.h"
 #include "runtime/scene/FieldList.h"
 
@@ -20,6 +21,10 @@ void SortingGroup::OnEnable() {
 
 void SortingGroup::OnDisable() {
     Renderer::Current().groups.erase(&Object());
+}
+
+bool Drawable::IsSeenBy(const Camera& camera) const {
+    return camera.Sees(Object().RenderLayer());
 }
 
 void Drawable::OnEnable() {

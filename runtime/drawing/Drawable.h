@@ -33,6 +33,8 @@ public:
     /// Before each camera that draws it collects any mesh. Not in frames that aren't drawn.
     Event<Camera&> OnWillDraw;
 
+    /// Whether the camera sees its object's layer, unless its class knows better.
+    virtual bool IsSeenBy(const Camera& camera) const;
     virtual void Draw(DrawList& list) = 0;
 
 protected:

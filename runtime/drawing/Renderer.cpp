@@ -45,6 +45,8 @@ void Renderer::DrawCameras(const RenderTexture* screen) {
     for (Camera* camera : ordered)
         if (camera->IsRunning())
             Render(*camera, screen);
+    if (overlayCamera)
+        Render(*overlayCamera, screen);
 }
 
 void Renderer::Render(Camera& camera, const RenderTexture* screen) {
@@ -67,7 +69,7 @@ void Renderer::Render(Camera& camera, const RenderTexture* screen) {
 
 std::vector<Drawable*> Renderer::SeenBy(Camera& camera) const {
     std::vector<Drawable*> seen = drawables;
-    std::erase_if(seen, [&](const Drawable* drawable) { return !camera.Sees(drawable->Object().RenderLayer()); });
+    std::erase_if(seen, [&](const Drawable* drawable) { return !drawable->IsSeenBy(camera); });
     for (Drawable* drawable : seen)
         if (drawable->IsRunning())
             Guarded("OnWillDraw", [&] { drawable->OnWillDraw(camera); });

@@ -1,6 +1,7 @@
 // The drawing step of a frame: each camera sorts what it sees, collects the meshes and hands them to the graphics card.
 #pragma once
 
+#include "base/Ref.h"
 #include "runtime/core/Service.h"
 #include "runtime/drawing/Bitmap.h"
 
@@ -25,6 +26,9 @@ struct DrawCounters {
 /// graphics driver.
 class Renderer : public Service<Renderer> {
 public:
+    /// Draws last, though it doesn't run. The canvases keep it.
+    Ref<Camera> overlayCamera;
+
     void DrawFrame();
     /// The screen as it would be drawn now, with every sprite at its best. Takes a window.
     Bitmap Capture();
