@@ -13,11 +13,13 @@
 #include "runtime/device/Web.h"
 #include "runtime/drawing/Atlas.h"
 #include "runtime/drawing/Renderer.h"
+#include "runtime/format/Culture.h"
 #include "runtime/input/Input.h"
 #include "runtime/motion/Animation.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Resources.h"
 #include "runtime/scene/Scene.h"
+#include "runtime/text/Typesetting.h"
 
 namespace Quarrow::Runtime {
 
@@ -32,6 +34,8 @@ struct Loop::Services {
     Random random{machine.randomSeed};
     Screen screen{machine.screenSize};
     Resources resources{machine.resourceFolders};
+    Typesetting typesetting{};
+    DeviceCulture culture{};
 
     Host& host{machine.host};
     Lifecycle lifecycle;

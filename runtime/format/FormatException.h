@@ -1,0 +1,16 @@
+// A format that can't be read, or that doesn't suit its value.
+#pragma once
+
+#include "base/Exception.h"
+
+#include <string_view>
+
+namespace Quarrow::Runtime {
+
+class FormatException : public Exception {
+public:
+    explicit FormatException(std::string_view format)
+        : Exception("The format of '" + std::string(format) + "' is invalid.") {}
+};
+
+} // namespace Quarrow::Runtime

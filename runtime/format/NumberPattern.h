@@ -1,0 +1,12 @@
+// Patterns such as "$#,##0.00", as NumberFormat.h describes them.
+#pragma once
+
+#include "runtime/format/Decimal.h"
+
+namespace Quarrow::Runtime {
+
+std::string FormatByPattern(const Decimal& number, std::string_view pattern, const Culture& culture);
+/// The most that the pattern shows of a positive number.
+int DecimalsOfPattern(std::string_view pattern);
+
+} // namespace Quarrow::Runtime

@@ -1,0 +1,29 @@
+// Where UTF-8 text may be cut, by the rules of Unicode.
+#pragma once
+
+#include <cstddef>
+#include <memory>
+#include <string_view>
+#include <vector>
+
+namespace Quarrow::Runtime {
+
+class TextBreaker {
+public:
+    enum class Unit {
+        Character, // what a reader takes for one: a letter with its accents, a flag, a family
+        Line
+    };
+
+    explicit TextBreaker(Unit unit);
+    ~TextBreaker();
+
+    /// Byte offsets, from 0 to the size of the text. Malformed bytes count as characters of their own.
+    std::vector<std::size_t> Boundaries(std::string_view text);
+
+private:
+    struct Rules;
+    std::unique_ptr<Rules> rules;
+};
+
+} // namespace Quarrow::Runtime
