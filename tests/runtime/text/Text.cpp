@@ -191,7 +191,6 @@ TEST_F(TextTest, AsksForALayoutOnlyWhenItsMeasureMayDiffer) {
     TextStyle style = text->Style();
     style.align = TextAlign::Right;
     text->SetStyle(style);
-    object->NotifyAnimated();
     Frame();
     EXPECT_EQ(Layout::PassCount(), passes);
 
