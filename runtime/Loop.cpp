@@ -3,6 +3,7 @@
 #include "runtime/audio/AudioMixer.h"
 #include "runtime/canvas/Canvas.h"
 #include "runtime/canvas/Layout.h"
+#include "runtime/controls/EventSystem.h"
 #include "runtime/core/Log.h"
 #include "runtime/core/Random.h"
 #include "runtime/core/Screen.h"
@@ -52,6 +53,7 @@ struct Loop::Services {
     HitTest hitTest;
 
     Input input;
+    EventSystem eventSystem;
 
     Routines routines;
     Tweens tweens;
@@ -76,7 +78,7 @@ void Loop::Frame(Picture picture) {
     s.lifecycle.Deliver();
 
     s.input.BeginFrame();
-    // interface events
+    s.eventSystem.Step();
 
     s.scene.StartAndUpdate();
     s.routines.Step();

@@ -1,0 +1,112 @@
+#include "runtime/controls/Control.h"
+
+#include "runtime/canvas/CanvasGroup.h"
+#include "runtime/controls/EventSystem.h"
+#include "runtime/core/Time.h"
+#include "runtime/scene/FieldList.h"
+
+namespace Quarrow::Runtime {
+
+Pace Pace::Parse(std::string_view text) {
+    const std::vector<std::string_view> words = Split(text);
+    if (words.empty() || words.size() > 2)
+        throw Exception("a pace is a time and an ease");
+    return {ParseNumber<float>(words[0]), words.size() > 1 ? Easing::Parse(words[1]) : Easing()};
+}
+
+void Control::Fields(FieldList& f) {
+    f("interactable", &Control::interactable)("pose", &Control::pose);
+    f("pressPace", &Control::pressPace)("releasePace", &Control::releasePace)("switchPace", &Control::switchPace);
+    f.Operation("SetInteractable", &Control::SetInteractable);
+}
+
+void Control::SetInteractable(bool value) {
+    interactable = value;
+    ShowStates();
+}
+
+bool Control::IsOff() const {
+    return !interactable || !CanvasGroup::StateOf(Object()).interactable;
+}
+
+bool Control::IsUsable() const {
+    return IsRunning() && !IsOff() && !IsIn(ControlState::Waiting);
+}
+
+bool Control::IsIn(ControlState state) const {
+    if (state == ControlState::Pressed)
+        return EventSystem::Current().IsPressing(*this);
+    return state == ControlState::Off && IsOff();
+}
+
+void Control::OnPointerClick(PointerEvent&) {
+    BounceAndUse();
+}
+
+bool Control::OnKey(const KeyEvent& event) {
+    if ((event.key != Key::Enter && event.key != Key::Space) || !EventSystem::Current().selectedByKey)
+        return false;
+    if (!event.repeat)
+        BounceAndUse();
+    return true;
+}
+
+void Control::BounceAndUse() {
+    if (!IsUsable())
+        return;
+    // However short the press was, the release starts from all the way down.
+    if (!HoldsPointer()) {
+        shown[std::size_t(ControlState::Pressed)] = {true, 1};
+        ShowStates();
+    }
+    Use();
+}
+
+void Control::OnEnable() {
+    enabledInFrame = Time::FrameCount();
+    ShowStates();
+}
+
+void Control::ShowStates() {
+    if (!IsUsable())
+        EventSystem::Current().LetGoOf(*this);
+    for (std::size_t index = 0; index < shown.size(); ++index) {
+        const auto state = ControlState(index);
+        Approach(state, state == pose || IsIn(state));
+    }
+    ShowLooks();
+}
+
+Pace Control::PaceOf(ControlState state, bool holds) const {
+    if (state == ControlState::Pressed)
+        return holds ? pressPace : releasePace;
+    return state == ControlState::On ? switchPace : Pace();
+}
+
+void Control::Approach(ControlState state, bool holds) {
+    ShownState& now = shown[std::size_t(state)];
+    const bool seen = IsRunning() && Time::FrameCount() != enabledInFrame;
+    if (std::exchange(now.holds, holds) == holds && seen)
+        return;
+
+    Tween& tween = tweens[std::size_t(state)];
+    tween.Cancel();
+    const Pace pace = PaceOf(state, holds);
+    if (!seen || pace.seconds <= 0) {
+        now.weight = holds;
+        return;
+    }
+    const auto step = [this, &now](float weight) {
+        now.weight = weight;
+        ShowLooks();
+    };
+    tween = Tween::Value(now.weight, float(holds), pace.seconds, step).Eased(pace.easing).Unscaled().OwnedBy(*this);
+}
+
+void Control::ShowLooks() {
+    for (const Ref<Look>& look : Object().GetComponentsInChildren<Look>(Inactive::Include))
+        if (look->Enabled() && look->Object().GetComponentInParents<Control>().Get() == this)
+            look->Show(shown);
+}
+
+} // namespace Quarrow::Runtime

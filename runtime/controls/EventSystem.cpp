@@ -1,0 +1,269 @@
+#include "runtime/controls/EventSystem.h"
+
+#include "runtime/canvas/Canvas.h"
+#include "runtime/canvas/Running.h"
+#include "runtime/canvas/ScreenSpace.h"
+#include "runtime/controls/ScrollView.h"
+#include "runtime/core/Log.h"
+#include "runtime/core/Screen.h"
+#include "runtime/core/Time.h"
+#include "runtime/input/Input.h"
+#include "runtime/scene/Resources.h"
+#include "runtime/scene/Scene.h"
+
+#include <algorithm>
+
+namespace Quarrow::Runtime {
+
+namespace {
+
+/// How far a press moves before it is a drag, in canvas units.
+constexpr float dragThreshold = 7;
+
+/// The foremost object at a point of the screen.
+Ref<SceneObject> HitAt(Vector2 point) {
+    const std::vector<Hit> hits = HitTest::At(point);
+    return hits.empty() ? nullptr : hits.front().object;
+}
+
+/// The nearest object, from this one upwards, on which such a handler runs.
+template <class Handler>
+Ref<SceneObject> TargetFor(const Ref<SceneObject>& from) {
+    SceneObject* object = from.Get();
+    while (object && !FirstRunning<Handler>(*object))
+        object = object->PeekParent();
+    return object;
+}
+
+Ref<Control> ControlOf(const Ref<SceneObject>& object) {
+    const Ref<SceneObject> target = TargetFor<Control>(object);
+    return target ? FirstRunning<Control>(*target) : nullptr;
+}
+
+template <class Handler, class Argument>
+void Tell(const Ref<SceneObject>& target, void (Handler::*method)(Argument&),
+          std::type_identity_t<Argument>& argument) {
+    if (target)
+        ForEachRunning<Handler>(
+            *target, [&](Handler& handler) { Guarded("an interface event", [&] { (handler.*method)(argument); }); });
+}
+
+float PixelsPerUnit(const SceneObject& object) {
+    const Ref<Canvas> canvas = Canvas::Of(object);
+    return canvas ? canvas->ScaleFactor() : 1;
+}
+
+/// Whether a finger could press it, perhaps after scrolling.
+bool IsWithinReach(const Control& control) {
+    const SceneObject* outermost = &control.Object();
+    Vector2 point = ScreenRect(*outermost).Center();
+    for (const Ref<ScrollView>& view : control.Object().GetComponentsInParents<ScrollView>())
+        if (const Rect rect = ScreenRect(view->Object()); !rect.Contains(point)) {
+            outermost = &view->Object();
+            point = rect.Center();
+        }
+    const Ref<SceneObject> hit = HitAt(point);
+    return hit && hit->IsInside(*outermost);
+}
+
+} // namespace
+
+void EventSystem::Step() {
+    for (const InputReport& report : Input::Current().Reports())
+        Guarded("an interface event", [&] { std::visit([this](const auto& input) { Handle(input); }, report); });
+    for (PointerTrack& track : tracks)
+        track.trail.Note(Time::UnscaledNow(), track.event.position);
+}
+
+void EventSystem::Select(Ref<Control> control) {
+    EventSystem& system = Current();
+    system.selectedByKey = false;
+    if (const Ref<SceneObject> ring = std::exchange(system.focusRing, nullptr))
+        ring->Destroy();
+    if (system.selected == control)
+        return;
+
+    if (const Ref<Control> before = std::exchange(system.selected, nullptr))
+        Guarded("OnDeselected", [&] { before->OnDeselected(); });
+    // The end of an edit may have made it usable, or have selected another.
+    if (control && control->IsUsable() && !system.selected) {
+        system.selected = control;
+        Guarded("OnSelected", [&] { control->OnSelected(); });
+    }
+}
+
+bool EventSystem::IsPressing(const Control& control) const {
+    return std::ranges::any_of(
+        tracks, [&](const PointerTrack& track) { return track.control.Get() == &control && track.overControl; });
+}
+
+void EventSystem::LetGoOf(Control& control) {
+    for (PointerTrack& track : tracks)
+        if (track.control.Get() == &control) {
+            track.control = nullptr;
+            track.clickTarget = nullptr;
+        }
+    if (selected.Get() == &control)
+        Select(nullptr);
+}
+
+void EventSystem::Handle(const PointerInput& input) {
+    if (input.button != MouseButton::Left)
+        return;
+    if (input.kind == PointerInput::Kind::Down)
+        return Press(input);
+
+    const auto track = std::ranges::find(tracks, input.pointer, [](const PointerTrack& t) { return t.event.pointer; });
+    if (track == tracks.end())
+        return;
+    if (input.kind == PointerInput::Kind::Move)
+        return Move(*track, input.position);
+    PointerTrack ended = std::move(*track);
+    tracks.erase(track);
+    if (input.kind == PointerInput::Kind::Up)
+        Lift(ended, input.position);
+    else
+        Release(ended);
+}
+
+void EventSystem::Press(const PointerInput& input) {
+    const Ref<SceneObject> hit = HitAt(input.position);
+    Ref<SceneObject> dragTarget = TargetFor<IDragHandler>(hit);
+    if (std::ranges::count(tracks, dragTarget, &PointerTrack::dragTarget) > 0)
+        dragTarget = nullptr;
+    if (ControlOf(hit) || TargetFor<ScrollView>(hit))
+        Input::Current().Claim(input.pointer);
+
+    PointerTrack& track = tracks.emplace_back();
+    track.event.pointer = input.pointer;
+    track.event.position = track.event.pressPosition = input.position;
+    track.event.pressed = hit;
+    track.dragTarget = dragTarget;
+    Tell(dragTarget, &IPotentialDragHandler::OnPotentialDrag, track.event);
+    if (dragTarget && !track.event.dragsAtOnce)
+        track.dragThreshold = dragThreshold * PixelsPerUnit(*dragTarget);
+    PressDown(track, track.event.catches ? dragTarget : hit);
+}
+
+void EventSystem::PressDown(PointerTrack& track, const Ref<SceneObject>& object) {
+    const Ref<Control> control = ControlOf(object);
+    Select(control);
+    track.upTarget = TargetFor<IPointerUpHandler>(object);
+    if (!track.event.catches && (!control || control->IsUsable())) {
+        track.clickTarget = TargetFor<IPointerClickHandler>(object);
+        track.control = control;
+    }
+    if (track.control)
+        control->ShowStates();
+    Tell(TargetFor<IPointerDownHandler>(object), &IPointerDownHandler::OnPointerDown, track.event);
+}
+
+void EventSystem::Move(PointerTrack& track, Vector2 position) {
+    PointerEvent& event = track.event;
+    if (position == event.position)
+        return;
+    Vector2 from = std::exchange(event.position, position);
+    if (track.dragTarget && !track.dragging && glm::distance(position, event.pressPosition) > track.dragThreshold) {
+        BeginDrag(track);
+        // What is dragged follows from the threshold on, without a jump.
+        from = event.pressPosition + glm::normalize(position - event.pressPosition) * track.dragThreshold;
+    }
+    event.delta = position - from;
+    if (track.dragging)
+        Tell(track.dragTarget, &IDragHandler::OnDrag, event);
+
+    if (const Ref<Control> control = track.control; control && !control->HoldsPointer()) {
+        const bool over = ControlOf(HitAt(position)) == control;
+        if (std::exchange(track.overControl, over) != over)
+            control->ShowStates();
+    }
+}
+
+void EventSystem::BeginDrag(PointerTrack& track) {
+    track.dragging = true;
+    track.clickTarget = nullptr;
+    track.event.delta = track.event.position - track.event.pressPosition;
+    if (track.upTarget != track.dragTarget)
+        EndPress(track);
+    Tell(track.dragTarget, &IBeginDragHandler::OnBeginDrag, track.event);
+}
+
+void EventSystem::Lift(PointerTrack& track, Vector2 position) {
+    Move(track, position);
+    track.trail.Note(Time::UnscaledNow(), position);
+    track.event.velocity = track.trail.Velocity();
+    Release(track);
+    if (track.clickTarget && track.clickTarget == TargetFor<IPointerClickHandler>(HitAt(position)))
+        Tell(track.clickTarget, &IPointerClickHandler::OnPointerClick, track.event);
+}
+
+void EventSystem::Release(PointerTrack& track) {
+    track.event.delta = {};
+    EndPress(track);
+    if (track.dragging)
+        Tell(track.dragTarget, &IEndDragHandler::OnEndDrag, track.event);
+}
+
+void EventSystem::EndPress(PointerTrack& track) {
+    if (const Ref<Control> control = std::exchange(track.control, nullptr))
+        control->ShowStates();
+    Tell(std::exchange(track.upTarget, nullptr), &IPointerUpHandler::OnPointerUp, track.event);
+}
+
+void EventSystem::Handle(const WheelInput& input) {
+    Tell(TargetFor<IWheelHandler>(HitAt(input.position)), &IWheelHandler::OnWheel, input);
+}
+
+void EventSystem::Handle(const KeyInput& input) {
+    if (!input.down) {
+        heldKeys.erase(input.key);
+        return;
+    }
+    const bool repeat = !heldKeys.insert(input.key).second;
+    const KeyEvent event{input.key, repeat, heldKeys.contains(Key::LeftShift) || heldKeys.contains(Key::RightShift),
+                         heldKeys.contains(Key::LeftControl) || heldKeys.contains(Key::RightControl)};
+    if (event.key == Key::Tab)
+        return SelectNext(event.shift);
+
+    DeselectIfCovered();
+    bool taken = false;
+    for (Ref<SceneObject> object = selected ? &selected->Object() : HitAt(Screen::Size() / 2.0f); object && !taken;
+         object = object->Parent())
+        ForEachRunning<IKeyHandler>(*object, [&](IKeyHandler& handler) { taken = taken || handler.OnKey(event); });
+}
+
+void EventSystem::Handle(const TextInput& input) {
+    DeselectIfCovered();
+    if (selected)
+        Tell(&selected->Object(), &ITextHandler::OnText, input.text);
+}
+
+void EventSystem::DeselectIfCovered() {
+    if (selected && !IsWithinReach(*selected))
+        Select(nullptr);
+}
+
+void EventSystem::SelectNext(bool backwards) {
+    std::vector<Ref<Control>> controls = Scene::FindComponents<Control>();
+    if (backwards)
+        std::ranges::reverse(controls);
+    if (const auto current = std::ranges::find(controls, selected); current != controls.end())
+        std::ranges::rotate(controls, current + 1);
+    const auto next = std::ranges::find_if(
+        controls, [](const Ref<Control>& control) { return control->IsUsable() && IsWithinReach(*control); });
+    Select(next == controls.end() ? nullptr : *next);
+    if (selected)
+        ShowKeyboardPlace(*selected);
+}
+
+void EventSystem::ShowKeyboardPlace(Control& control) {
+    selectedByKey = true;
+    for (const Ref<ScrollView>& view : control.Object().GetComponentsInParents<ScrollView>())
+        if (view->content && control.Object().IsInside(*view->content))
+            view->Reveal(control.Object());
+    if (const Ref<SceneObject> ring = Resources::LoadTemplate("kit/FocusRing");
+        ring && !control.IsIn(ControlState::Typing))
+        focusRing = ring->Instantiate(control.Object());
+}
+
+} // namespace Quarrow::Runtime

@@ -1,0 +1,190 @@
+#include "runtime/canvas/CanvasGroup.h"
+#include "runtime/controls/Button.h"
+#include "runtime/controls/ScrollView.h"
+#include "runtime/input/Input.h"
+#include "tests/runtime/controls/ControlsTest.h"
+
+namespace Quarrow::Runtime {
+namespace {
+
+using Testing::Finger;
+
+struct Listener : Component {
+    std::function<void(const std::string&, PointerEvent&)> hear;
+};
+
+struct PressListener final : Listener, IPointerDownHandler, IPointerUpHandler, IPointerClickHandler {
+    void OnPointerDown(PointerEvent& event) override { hear("down", event); }
+    void OnPointerUp(PointerEvent& event) override { hear("up", event); }
+    void OnPointerClick(PointerEvent& event) override { hear("click", event); }
+};
+
+struct DragListener final : Listener, IPotentialDragHandler, IBeginDragHandler, IDragHandler, IEndDragHandler {
+    void OnPotentialDrag(PointerEvent& event) override { hear("potential", event); }
+    void OnBeginDrag(PointerEvent& event) override { hear("begin" + std::to_string(int(event.delta.x)), event); }
+    void OnDrag(PointerEvent& event) override { hear("drag" + std::to_string(int(event.delta.x)), event); }
+    void OnEndDrag(PointerEvent& event) override { hear("end", event); }
+};
+
+/// Polls as the board's gestures do: it skips a frame in which something is down and selected.
+struct BoardReader final : Component {
+    void Update() override {
+        const bool down = Input::TouchSupported() ? !Input::Touches().empty() : Input::IsHeld(MouseButton::Left);
+        if (down && EventSystem::Selected())
+            return;
+        if (std::exchange(tracking, down) && !down)
+            ++taps;
+    }
+
+    bool tracking = false;
+    int taps = 0;
+};
+
+class EventSystemTest : public Testing::ControlsTest {
+protected:
+    EventSystemTest() {
+        Show(R"(<Object name="Panel" rect="0 0 320 200"> <Image/> <CanvasGroup/>
+                  <Object name="Row" rect="0 0 320 50"> <Object name="Icon" anchors="fill"> <Image/> </Object> </Object>
+                </Object>
+                <Object name="Pause" rect="0 300 100 50"> <Image/> <Button/> </Object>
+                <Object name="Quit" rect="200 300 100 50"> <Image/> <Button/> </Object>
+                <Object name="Scrim" anchors="fill" active="false"> <Image/> </Object>)");
+        for (const std::string name : {"Pause", "Quit"})
+            Get<Button>(name)->OnClick.Add([=, this] { Note(name); });
+    }
+
+    template <class T>
+    Ref<T> Listen(std::string_view name) {
+        const Ref<T> listener = Find(name)->AddComponent<T>();
+        listener->hear = [this](const std::string& what, PointerEvent&) { Note(what); };
+        return listener;
+    }
+
+    const Vector2 board{320, 200};
+};
+
+TEST_F(EventSystemTest, EachKindGoesToTheNearestObjectThatHandlesIt) {
+    Listen<PressListener>("Row");
+    Listen<PressListener>("Panel");
+    Listen<PressListener>("Icon")->SetEnabled(false);
+    Listen<DragListener>("Panel");
+
+    finger.Down(Find("Icon"));
+    EXPECT_EQ(Heard(), "potential down");
+    finger.MoveBy({6 * pixelsPerUnit, 0});
+    finger.Up();
+    EXPECT_EQ(Heard(), "up click");
+
+    finger.Down(Find("Icon"));
+    finger.MoveBy({10, 0});
+    finger.MoveBy({10, 0});
+    finger.MoveBy({-20, 0});
+    finger.Up();
+    EXPECT_EQ(Heard(), "potential down up begin20 drag6 drag-20 end");
+}
+
+TEST_F(EventSystemTest, AFailingHandlerKeepsNothingFromTheNext) {
+    Listen<PressListener>("Row")->hear = [](const std::string&, PointerEvent&) { throw Exception("broken"); };
+    Listen<PressListener>("Row");
+    finger.Tap(Find("Row"));
+    EXPECT_EQ(Heard(), "down up click");
+    EXPECT_EQ(TakeErrors().size(), 3u);
+}
+
+TEST_F(EventSystemTest, WhatHappensBetweenPressAndReleaseDecidesTheClick) {
+    const Ref<Button> pause = Get<Button>("Pause");
+    const std::tuple<const char*, std::function<void()>, const char*> cases[] = {
+        {"slid off and back", [&] { finger.MoveTo(board), finger.MoveTo(pause); }, "Pause"},
+        {"slid to another", [&] { finger.MoveTo(Find("Quit")); }, ""},
+        {"cancelled", [&] { finger.Cancel(); }, ""},
+        {"focus lost", [&] { Input::Current().CancelAll(); }, ""},
+        {"pooled and used again", [&] { pause->Object().SetActive(false), pause->Object().SetActive(true); }, ""},
+        {"off for a moment", [&] { pause->SetInteractable(false), pause->SetInteractable(true); }, ""},
+        {"another finger clicks", [&] { second.Tap(Find("Quit")); }, "Quit Pause"},
+        {"destroyed", [&] { pause->Object().Destroy(), Frame(); }, ""}};
+    for (const auto& [name, happen, clicks] : cases) {
+        finger.Down(pause);
+        happen();
+        finger.Up();
+        EXPECT_EQ(Heard(), clicks) << name;
+    }
+}
+
+TEST_F(EventSystemTest, OnePointerDragsAnObjectAtATime) {
+    Listen<DragListener>("Panel");
+    finger.Down(Find("Panel"));
+    second.Flick(Find("Row"), {100, 0});
+    finger.MoveBy({20, 0});
+    finger.Cancel();
+    EXPECT_EQ(Heard(), "potential begin20 drag6 end");
+}
+
+TEST_F(EventSystemTest, TheSelectedElementLastsUntilItIsOfNoMoreUse) {
+    const Ref<Button> pause = Get<Button>("Pause");
+    pause->Object().SetParent(Find("Panel"));
+    const Ref<CanvasGroup> group = Get<CanvasGroup>("Panel");
+    const std::function<void()> endings[] = {[&] { finger.Down(board), finger.Up(); },
+                                             [&] { finger.Tap(Find("Row")); },
+                                             [&] { Find("Panel")->SetActive(false), Find("Panel")->SetActive(true); },
+                                             [&] { pause->SetEnabled(false), pause->SetEnabled(true); },
+                                             [&] { pause->SetWaiting(true), pause->SetWaiting(false); },
+                                             [&] { group->SetInteractable(false), group->SetInteractable(true); },
+                                             [&] { pause->Object().Destroy(), Frame(); }};
+    for (const auto& end : endings) {
+        finger.Tap(pause);
+        EXPECT_EQ(SelectedName(), "Pause");
+        end();
+        EXPECT_EQ(SelectedName(), "") << &end - endings;
+    }
+}
+
+TEST_F(EventSystemTest, APressOnAControlIsNeverATouchOnTheBoard) {
+    const Ref<BoardReader> reader = canvas->AddComponent<BoardReader>();
+    const Ref<Button> pause = Get<Button>("Pause");
+    const Ref<SceneObject> object = pause->Object();
+    for (const int pointer : {0, Finger::mouse}) {
+        Finger hand(*this, pointer);
+        const std::function<void()> presses[] = {
+            [&] { hand.Tap(pause); },
+            [&] {
+                hand.Flick(pause, {0, -300});
+            },
+            [&] { pause->SetInteractable(false), hand.Tap(pause); },
+            [&] { hand.Down(pause), object->SetActive(false), Frames(3), hand.Up(); },
+            [&] { pause->OnClick.Add([=] { object->SetActive(false); }), hand.Tap(pause), pause->OnClick.Clear(); },
+            [&] {
+                for (const auto kind : {PointerInput::Kind::Down, PointerInput::Kind::Up})
+                    Input::Current().Report(PointerInput{kind, Testing::Spot(pause).pixel, pointer});
+            }};
+        for (const auto& press : presses) {
+            press();
+            Frames(3);
+            EXPECT_EQ(reader->taps, 0) << &press - presses;
+            hand.Tap(board);
+            EXPECT_EQ(std::exchange(reader->taps, 0), 1) << &press - presses;
+            pause->SetInteractable(true);
+            object->SetActive(true);
+        }
+    }
+}
+
+TEST_F(EventSystemTest, KeysReachOnlyWhatAFingerCould) {
+    finger.Tap(Find("Pause"));
+    keyboard.Press(Key::Space);
+    EXPECT_EQ(Heard(), "Pause");
+
+    keyboard.Press(Key::Tab);
+    keyboard.Press(Key::Enter);
+    keyboard.Press({Key::LeftShift, Key::Tab});
+    keyboard.Press(Key::Space);
+    EXPECT_EQ(Heard(), "Quit Pause");
+
+    Find("Scrim")->SetActive(true);
+    keyboard.Press(Key::Enter);
+    keyboard.Press(Key::Tab);
+    EXPECT_EQ(Heard(), "");
+    EXPECT_EQ(SelectedName(), "");
+}
+
+} // namespace
+} // namespace Quarrow::Runtime
