@@ -40,13 +40,4 @@ void PaintedDrawable::Fields(FieldList& f) {
     f("material", &PaintedDrawable::material);
 }
 
-Material& PaintedDrawable::OwnMaterial() {
-    if (!own)
-        own = std::make_unique<Material>();
-    if (ownOf != material)
-        *own = material ? *material : Material();
-    ownOf = material;
-    return *own;
-}
-
 } // namespace Quarrow::Runtime

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "runtime/drawing/DrawList.h"
+#include "runtime/drawing/OwnCopy.h"
 #include "runtime/scene/Component.h"
 
 namespace Quarrow::Runtime {
@@ -56,14 +57,13 @@ public:
 
     /// A copy of the material for this component alone, made when it is first asked for. It is drawn with until
     /// `material` becomes another one.
-    Material& OwnMaterial();
+    Material& OwnMaterial() { return ownMaterial.Of(material); }
 
 protected:
-    const Material* ShownMaterial() const { return own && ownOf == material ? own.get() : material.get(); }
+    const Material* ShownMaterial() const { return ownMaterial.InPlaceOf(material.get()); }
 
 private:
-    std::unique_ptr<Material> own;
-    std::shared_ptr<Material> ownOf;
+    OwnCopy<Material> ownMaterial;
 };
 
 } // namespace Quarrow::Runtime

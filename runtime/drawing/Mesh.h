@@ -17,6 +17,8 @@ struct Vertex {
 };
 
 struct Mesh {
+    static constexpr std::size_t mostVertices = 65536;
+
     std::vector<Vertex> vertices;
     std::vector<std::uint16_t> indices; // three a triangle; both sides are drawn
 

@@ -1,0 +1,64 @@
+#include "runtime/drawing/MeshRenderer.h"
+
+#include "runtime/scene/FieldList.h"
+
+#include <algorithm>
+
+namespace Quarrow::Runtime {
+namespace {
+
+const Registered<MeshRenderer> registered;
+
+} // namespace
+
+std::shared_ptr<AuthoredMesh> AuthoredMesh::Load(const std::string& path) {
+    return LoadRecord<AuthoredMesh>("meshes/" + path);
+}
+
+void AuthoredMesh::Fields(FieldList& f) {
+    f("area", &AuthoredMesh::area)("cells", &AuthoredMesh::cells);
+    f("positions", &AuthoredMesh::positions)("uvs", &AuthoredMesh::uvs)("colors", &AuthoredMesh::colors);
+    f("triangles", &AuthoredMesh::triangles);
+}
+
+void AuthoredMesh::Finish() {
+    if (!(float(positions.size()) + (cells.x + 1) * (cells.y + 1) <= mostVertices))
+        throw Exception("the mesh has too many vertices");
+    AddTriangles();
+    if (cells.x >= 1 && cells.y >= 1)
+        AddGrid();
+}
+
+void AuthoredMesh::AddTriangles() {
+    const auto isVertex = [&](int index) { return index >= 0 && index < std::ssize(positions); };
+    if (triangles.size() % 3 != 0 || !std::ranges::all_of(triangles, isVertex))
+        throw Exception("a triangle is three of the positions, counted from 0");
+    uvs.resize(positions.size());
+    colors.resize(positions.size());
+    for (std::size_t i = 0; i < positions.size(); ++i)
+        vertices.push_back({positions[i], uvs[i], colors[i], {}});
+    indices.assign(triangles.begin(), triangles.end());
+}
+
+void AuthoredMesh::AddGrid() {
+    const glm::ivec2 count = cells;
+    for (int y = 0; y <= count.y; ++y)
+        for (int x = 0; x <= count.x; ++x) {
+            if (x < count.x && y < count.y)
+                JoinCell(vertices.size(), std::size_t(count.x + 1));
+            const Vector2 cell(x, y);
+            vertices.push_back({{area.min + area.size * cell / Vector2(count), 0}, cell / Vector2(count), {}, cell});
+        }
+}
+
+void MeshRenderer::Fields(FieldList& f) {
+    PaintedDrawable::Fields(f);
+    f("mesh", &MeshRenderer::mesh)("texture", &MeshRenderer::texture)("color", &MeshRenderer::color);
+}
+
+void MeshRenderer::Draw(DrawList& list) {
+    if (const Mesh* shown = ownMesh.InPlaceOf(mesh.get()))
+        list.Add(*shown, Object().LocalToWorld(), color, texture.get(), ShownMaterial());
+}
+
+} // namespace Quarrow::Runtime

@@ -1,0 +1,51 @@
+// A mesh in the world.
+#pragma once
+
+#include "runtime/drawing/Drawable.h"
+
+namespace Quarrow::Runtime {
+
+/// From meshes/<path>.xml, or written as an element: a grid, triangles, or both.
+///
+///     <mesh area="0 0 10 20" cells="10 20"/>
+///     <mesh positions="0 0 0, 1 0 0, 0 1 0" uvs="0 0, 1 0, 0 1" colors="sun, sun, coral" triangles="0, 1, 2"/>
+///
+/// A grid has a vertex at each corner of its cells, row after row from the lower left one. Its uv runs from 0 to 1, and
+/// its uv2 counts the cells.
+class AuthoredMesh : public Mesh {
+public:
+    static std::shared_ptr<AuthoredMesh> Load(const std::string& path);
+    static void Fields(FieldList& f);
+    void Finish();
+
+private:
+    void AddTriangles();
+    void AddGrid();
+
+    Rect area;
+    Vector2 cells;
+    std::vector<Vector3> positions;
+    std::vector<Vector2> uvs;
+    std::vector<Color> colors;
+    std::vector<int> triangles;
+};
+
+/// Paints the texture, times the colours of the vertices, times `color`, times the material's "_Color".
+class MeshRenderer : public PaintedDrawable {
+public:
+    std::shared_ptr<const AuthoredMesh> mesh;
+    std::shared_ptr<const Texture> texture;
+    Color color;
+
+    static void Fields(FieldList& f);
+
+    /// A copy of the mesh for this component alone, which may be changed in every frame. It is drawn until `mesh`
+    /// becomes another one.
+    Mesh& OwnMesh() { return ownMesh.Of(mesh); }
+    void Draw(DrawList& list) override;
+
+private:
+    OwnCopy<Mesh> ownMesh;
+};
+
+} // namespace Quarrow::Runtime

@@ -1,0 +1,52 @@
+#include "runtime/drawing/TrailRenderer.h"
+
+#include "runtime/core/Time.h"
+#include "runtime/scene/FieldList.h"
+
+#include <ranges>
+
+namespace Quarrow::Runtime {
+namespace {
+
+constexpr std::size_t mostMarks = 512;
+
+const Registered<TrailRenderer> registered;
+
+} // namespace
+
+void TrailRenderer::Fields(FieldList& f) {
+    Ribbon::Fields(f);
+    f("time", &TrailRenderer::time)("spacing", &TrailRenderer::spacing).Operation("Clear", &TrailRenderer::Clear);
+}
+
+void TrailRenderer::LateUpdate() {
+    const Vector3 position = Object().Position();
+    const double now = Time::Now();
+    const bool isOverdue = !marks.empty() && marks.back().left <= now - time;
+    if (marks.empty() || isOverdue || glm::distance(marks.back().position, position) > spacing)
+        marks.push_back({position, now, now});
+    else if (marks.back().position == position)
+        marks.back().left = now;
+    while (marks.size() > mostMarks || (marks.size() > 1 && marks[1].reached <= now - time))
+        marks.erase(marks.begin());
+}
+
+void TrailRenderer::OnDisable() {
+    Ribbon::OnDisable();
+    Clear();
+}
+
+std::vector<Vector3> TrailRenderer::Path() const {
+    const double oldest = Time::Now() - time;
+    std::vector<Vector3> path{Object().Position()};
+    double reached = Time::Now();
+    for (const Mark& mark : marks | std::views::reverse) {
+        // The end glides from mark to mark.
+        const double share = mark.left < oldest && mark.left < reached ? (reached - oldest) / (reached - mark.left) : 1;
+        path.push_back(Lerp(path.back(), mark.position, float(std::max(0.0, share))));
+        reached = mark.reached;
+    }
+    return path;
+}
+
+} // namespace Quarrow::Runtime
