@@ -17,8 +17,7 @@ Stage::Stage(Vector2 screenSize, std::filesystem::path home)
     : host(std::move(home)),
       loop({.clock = clock,
             .host = host,
-            .resourceFolders = {resources.Path(), SOURCE_FOLDER "/assets", BUILD_FOLDER "/assets",
-                                SOURCE_FOLDER "/tests/gallery/assets"},
+            .resourceFolders = ResourceFolders({resources.Path()}),
             .screenSize = screenSize,
             .audible = false}) {
     Log::Current().OnLine.Add([this](const LogLine& line) {
@@ -26,6 +25,11 @@ Stage::Stage(Vector2 screenSize, std::filesystem::path home)
             errors.push_back(line.message);
     });
     AudioMixer::Current().OnPlay.Add([this](const AudioSource& source) { sounds.push_back(source.clip->Name()); });
+}
+
+std::vector<std::filesystem::path> Stage::ResourceFolders(std::vector<std::filesystem::path> own) {
+    own.insert(own.end(), {SOURCE_FOLDER "/assets", BUILD_FOLDER "/assets", SOURCE_FOLDER "/tests/gallery/assets"});
+    return own;
 }
 
 void Stage::Settle() const {

@@ -20,6 +20,9 @@ public:
     /// A stage on the `home` folder of an earlier one is the next start on the same device.
     explicit Stage(Runtime::Vector2 screenSize = {480, 1038}, std::filesystem::path home = {});
 
+    /// The given ones, then those of the game and of the gallery.
+    static std::vector<std::filesystem::path> ResourceFolders(std::vector<std::filesystem::path> own = {});
+
     /// Frames that nobody looks at: they aren't drawn.
     void Frame(double seconds = frameTime);
     void Frames(int count);
