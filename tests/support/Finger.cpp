@@ -73,7 +73,7 @@ void Keyboard::Type(std::string_view text) {
     }
 }
 
-void Keyboard::Press(std::initializer_list<Key> keys) {
+void Keyboard::Press(const std::vector<Key>& keys) {
     for (const bool down : {true, false}) {
         for (const Key key : keys)
             Input::Current().Report(KeyInput{key, down});

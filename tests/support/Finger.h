@@ -55,8 +55,8 @@ public:
     /// A frame for each code point. As on a real machine, nothing arrives while nobody asks for text.
     void Type(std::string_view text);
     /// All go down in their order, and up again: Press({Key::LeftControl, Key('a')}).
-    void Press(std::initializer_list<Runtime::Key> keys);
-    void Press(Runtime::Key key) { Press({key}); }
+    void Press(const std::vector<Runtime::Key>& keys);
+    void Press(Runtime::Key key) { Press(std::vector{key}); }
 
 private:
     Stage& stage;

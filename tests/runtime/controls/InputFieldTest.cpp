@@ -76,7 +76,7 @@ TEST_F(InputFieldTest, KeysEditWholeCharacters) {
         field->SetValue(text);
         field->Focus();
         for (const std::vector<Key>& chord : chords)
-            keyboard.Press({chord.front(), chord.back()});
+            keyboard.Press(chord);
         keyboard.Type("|");
         EXPECT_EQ(field->Value(), expected);
     }
