@@ -21,6 +21,7 @@
 #include "runtime/scene/Resources.h"
 #include "runtime/scene/Scene.h"
 #include "runtime/text/Typesetting.h"
+#include "runtime/video/VideoDecoder.h"
 
 namespace Quarrow::Runtime {
 
@@ -47,6 +48,7 @@ struct Loop::Services {
 
     Atlas atlas;
     Renderer renderer;
+    VideoDecoder videoDecoder;
 
     Canvases canvases;
     Layout layout;

@@ -4,7 +4,6 @@
 #include "runtime/device/Codes.h"
 #include "runtime/device/Files.h"
 
-#include <GLES3/gl3.h>
 #include <SDL.h>
 #include <malloc.h>
 
@@ -79,11 +78,6 @@ std::string LanguageOf(const std::string& locale) {
     return found == names.end() ? "Unknown" : found->second;
 }
 
-std::string GraphicsText(GLenum name) {
-    const GLubyte* text = SDL_GL_GetCurrentContext() ? glGetString(name) : nullptr;
-    return text ? reinterpret_cast<const char*>(text) : "Unknown";
-}
-
 } // namespace
 
 DeviceFacts ReadDesktopFacts() {
@@ -93,8 +87,6 @@ DeviceFacts ReadDesktopFacts() {
     facts.system = ValueIn("/etc/os-release", "PRETTY_NAME");
     facts.systemVersion = ValueIn("/etc/os-release", "VERSION_ID");
     facts.processor = ValueIn("/proc/cpuinfo", "model name");
-    facts.graphicsName = GraphicsText(GL_RENDERER);
-    facts.graphicsVersion = GraphicsText(GL_VERSION);
     facts.memoryMegabytes = SDL_GetSystemRAM();
     facts.locale = Locale();
     facts.language = LanguageOf(facts.locale);

@@ -5,7 +5,7 @@
 
 namespace Quarrow::Runtime {
 
-/// Makes the game's folders, and at the first start its unique id. The graphics are those of the current context.
+/// Makes the game's folders, and at the first start its unique id. Leaves out the graphics.
 DeviceFacts ReadDesktopFacts();
 DeviceUsage ReadDesktopUsage(const std::filesystem::path& cacheFolder);
 

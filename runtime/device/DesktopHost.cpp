@@ -3,6 +3,7 @@
 #include "runtime/core/Log.h"
 #include "runtime/device/DesktopFacts.h"
 #include "runtime/device/alert/AlertProgram.h"
+#include "runtime/window/Window.h"
 
 #include <SDL.h>
 
@@ -89,6 +90,10 @@ void DesktopHost::KeepAwake(bool awake) {
 }
 
 void DesktopHost::Poll() {
+    if (facts.graphicsName.empty() && Window::Exists()) {
+        facts.graphicsName = Window::Current().GraphicsName();
+        facts.graphicsVersion = Window::Current().GraphicsVersion();
+    }
     for (const LocalNotification& due : TakeDue(scheduled))
         Launch({"notify-send", "--app-name=" + facts.app.name, "--", due.title.empty() ? facts.app.name : due.title,
                 AsPlainBody(due.text)});

@@ -6,7 +6,7 @@
 
 namespace Quarrow::Runtime {
 
-/// To be made after the window. It has no game services, advertising id, location, settings pages or outside services,
+/// It has no game services, advertising id, location, settings pages or outside services,
 /// and says so at once. Sharing copies to the clipboard. Notifications come only while the game runs.
 class DesktopHost final : public Host {
 public:
@@ -49,7 +49,7 @@ private:
     bool Launch(std::vector<std::string> arguments);
     void AnswerClosedAlerts();
 
-    const DeviceFacts facts;
+    DeviceFacts facts;
     DeviceStatus status;
     std::vector<LocalNotification> scheduled;
     std::vector<ChildProcess> launched;

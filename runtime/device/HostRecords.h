@@ -25,7 +25,8 @@ struct DeviceFacts {
     bool isMobile = false;
     std::string maker, model;
     std::string system, systemVersion; // "Debian GNU/Linux 12 (bookworm)", "12"
-    std::string processor, graphicsName, graphicsVersion;
+    std::string processor;
+    std::string graphicsName, graphicsVersion; // from the first frame with a window on
     int memoryMegabytes = 0;
     std::string uniqueId; // the same at every start; not for the log
     std::string locale = "en_US";

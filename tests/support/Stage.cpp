@@ -1,13 +1,13 @@
 #include "tests/support/Stage.h"
 
 #include "runtime/audio/AudioMixer.h"
+#include "runtime/core/Screen.h"
 #include "runtime/device/Jobs.h"
 #include "runtime/device/Web.h"
-#include "runtime/core/Screen.h"
 #include "runtime/scene/TemplateReader.h"
+#include "tests/support/Eventually.h"
 
 #include <cmath>
-#include <thread>
 
 namespace Quarrow::Testing {
 
@@ -33,19 +33,20 @@ std::vector<std::filesystem::path> Stage::ResourceFolders(std::vector<std::files
 }
 
 void Stage::Settle() const {
-    using namespace std::chrono_literals;
     const auto isAwaited = [this](const WebCall* call) { return !isStalled || !isStalled(*call); };
-    for (int naps = 0; !Jobs::Current().IsIdle() || std::ranges::any_of(Web::Current().InFlight(), isAwaited); ++naps) {
-        if (naps * 200us > 60s)
-            throw Exception("A job or a web request doesn't end. If that is meant, see Stage::isStalled");
-        std::this_thread::sleep_for(200us);
-    }
+    if (!Eventually(
+            [&] { return Jobs::Current().IsIdle() && std::ranges::none_of(Web::Current().InFlight(), isAwaited); }))
+        throw Exception("A job or a web request doesn't end. If that is meant, see Stage::isStalled");
 }
 
-void Stage::Frame(double seconds) {
+void Stage::PassTime(double seconds) {
     if (settlesBeforeFrames)
         Settle();
     clock.Advance(seconds);
+}
+
+void Stage::Frame(double seconds) {
+    PassTime(seconds);
     loop.Frame(Loop::Picture::Skip);
 }
 
@@ -64,7 +65,7 @@ Bitmap Stage::Screenshot() {
 }
 
 DrawCounters Stage::DrawnFrame(double seconds) {
-    clock.Advance(seconds);
+    PassTime(seconds);
     Renderer::Current().TakeCounters();
     if (window)
         window->Frame();

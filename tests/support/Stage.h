@@ -58,6 +58,8 @@ public:
     TemporaryFolder resources;
 
 private:
+    void PassTime(double seconds);
+
     std::vector<std::string> errors, sounds;
     Runtime::Loop loop;
     std::optional<Runtime::Window> window;

@@ -1,0 +1,88 @@
+#include "runtime/device/DesktopHost.h"
+
+#include "runtime/core/Time.h"
+#include "runtime/device/Files.h"
+#include "tests/support/Eventually.h"
+#include "tests/support/ScopedVariable.h"
+#include "tests/support/ScriptedClock.h"
+#include "tests/support/TemporaryFolder.h"
+
+#include <gtest/gtest.h>
+#include <sys/wait.h>
+
+namespace Quarrow::Runtime {
+namespace {
+
+namespace fs = std::filesystem;
+using namespace Testing;
+
+/// A desktop without a display, whose only programs are those that the test installs.
+struct DesktopHostTest : testing::Test, Trackable {
+    const TemporaryFolder home;
+    const ScopedVariable variables[7] = {
+        {"HOME", home.Path()},      {"XDG_DATA_HOME", home.Path() / "data"}, {"XDG_CACHE_HOME", "not absolute"},
+        {"PATH", home.Path()},      {"LC_ALL", "de_AT.UTF-8@euro"},          {"DISPLAY", ""},
+        {"WAYLAND_DISPLAY", "none"}};
+    ScriptedClock clock;
+    Time time{clock};
+    std::optional<DesktopHost> host{std::in_place};
+
+    /// A program that writes down its arguments.
+    void Install(const char* program) const {
+        home.Write(program, "#!/bin/sh\nprintf '[%s]' \"$@\" >> \"$HOME/arguments\"\n");
+        fs::permissions(home.Path() / program, fs::perms::owner_all);
+    }
+
+    /// When no process is left, not even a dead one.
+    std::string ArgumentsInTheEnd() {
+        EXPECT_TRUE(Eventually([this] {
+            host->BeginFrame();
+            siginfo_t child;
+            return waitid(P_ALL, 0, &child, WEXITED | WNOHANG | WNOWAIT) != 0;
+        }));
+        return ReadFile(home.Path() / "arguments").value_or("");
+    }
+};
+
+TEST_F(DesktopHostTest, KnowsItsFoldersItsLanguageAndItself) {
+    const DeviceFacts facts = host->Facts();
+    EXPECT_EQ(facts.persistentFolder, home.Path() / "data/vexa");
+    EXPECT_EQ(fs::status(facts.persistentFolder).permissions(), fs::perms::owner_all);
+    EXPECT_EQ(facts.cacheFolder, home.Path() / ".cache/vexa");
+    EXPECT_EQ(facts.locale, "de_AT");
+    EXPECT_EQ(facts.language, "German");
+    EXPECT_EQ(facts.system.find_first_of("\"="), std::string::npos);
+    EXPECT_GT(host->Usage().residentBytes, 1 << 20);
+    EXPECT_GT(host->Usage().freeCacheMegabytes, 0);
+    EXPECT_EQ(facts.uniqueId.size(), 36u);
+    EXPECT_EQ(host.emplace().Facts().uniqueId, facts.uniqueId);
+}
+
+TEST_F(DesktopHostTest, AnAddressReachesTheBrowserAsOneArgument) {
+    const std::string url = "https://vexa.example/a b?c=$(reboot)&d=';`ls`";
+    EXPECT_FALSE(host->OpenUrl(url));
+    Install("xdg-open");
+    EXPECT_TRUE(host->OpenUrl(url));
+    EXPECT_EQ(ArgumentsInTheEnd(), "[" + url + "]");
+}
+
+TEST_F(DesktopHostTest, ANotificationIsNeitherOptionsNorMarkup) {
+    Install("notify-send");
+    host->Schedule({"--icon=/etc/passwd", "-u <b>Cup</b> & \\n", clock.Utc() + std::chrono::minutes(10)});
+    EXPECT_EQ(ArgumentsInTheEnd(), "");
+    clock.Advance(600);
+    EXPECT_EQ(ArgumentsInTheEnd(), R"([--app-name=Vexa][--][--icon=/etc/passwd][-u &lt;b&gt;Cup&lt;/b&gt; &amp; \\n])");
+}
+
+TEST_F(DesktopHostTest, WhatItCannotDoIsAnsweredAllTheSame) {
+    std::vector<std::string> answers;
+    host->SignIn(SignInAction::SignIn, {this, [&](std::string token) { answers.push_back("token " + token); }});
+    host->Share({"Title", "Text", "Picker"}, {this, [&](ShareResult result) { answers.push_back(result.info); }});
+    host->ShowAlert({"Title", "Text", {"OK"}}, {this, [&](int button) { answers.push_back(std::to_string(button)); }});
+    host->Vibrate(Haptic::LightImpact);
+    ArgumentsInTheEnd();
+    EXPECT_EQ(answers, (std::vector<std::string>{"token ", "There is no clipboard", "-1"}));
+}
+
+} // namespace
+} // namespace Quarrow::Runtime

@@ -1,0 +1,91 @@
+#include "runtime/video/VideoPlayer.h"
+
+#include "runtime/device/Lifecycle.h"
+#include "runtime/scene/FieldList.h"
+#include "tests/support/StageTest.h"
+
+namespace Quarrow::Runtime {
+namespace {
+
+constexpr const char* url = "https://vexa.example/videos/spin.mp4";
+
+struct VideoPlayerTest : Testing::StageTest {
+    const Ref<VideoPlayer> player = SceneObject::Create("Player")->AddComponent<VideoPlayer>();
+    std::string events;
+
+    VideoPlayerTest() {
+        player->OnEvent.Add([this](VideoEvent event, VideoError error) {
+            events += std::string(Split("ready finished error sought")[std::size_t(event)])
+                      + (error == VideoError::None ? "" : std::to_string(int(error))) + "! ";
+        });
+    }
+
+    /// The events since the last call, the states, and the position in tenths of a second.
+    std::string Story() {
+        return std::exchange(events, {}) + (player->IsPrepared() ? "prepared " : "")
+               + (player->IsPlaying() ? "playing " : "") + (player->IsPaused() ? "paused " : "")
+               + (player->IsFinished() ? "finished " : "") + std::to_string(std::lround(player->PositionMs() / 100));
+    }
+};
+
+TEST_F(VideoPlayerTest, FromOpeningToClosing) {
+    VideoPlayer& video = *player;
+    const std::pair<std::function<void()>, const char*> steps[] = {
+        {[&] { video.Play(), video.Seek(500), Frame(); }, "0"},
+        {[&] { video.Open(url, false); }, "0"},
+        {[&] { Play(1); }, "ready! prepared 0"},
+        {[&] { video.Seek(5000), video.Seek(2000), Play(1); }, "sought! prepared 20"},
+        {[&] { video.Play(), Play(1); }, "prepared playing 30"},
+        {[&] { video.Pause(), Play(1); }, "prepared paused 30"},
+        {[&] { video.Play(), Lifecycle::Report(Lifecycle::Change::Pause), Play(1); }, "prepared playing 30"},
+        {[&] { Lifecycle::Report(Lifecycle::Change::Resume), Frame(40), Frame(); }, "finished! prepared finished 300"},
+        {[&] { video.Play(), Play(1); }, "prepared playing 10"},
+        {[&] { video.loop = true, Frame(60); }, "prepared playing 10"},
+        {[&] { video.Stop(), Play(1); }, "prepared 0"},
+        {[&] { video.Seek(1e9), video.Close(), Frame(); }, "0"},
+        {[&] { video.Open(url, true), video.Seek(1e9), Frames(2); }, "ready! sought! prepared playing 300"},
+        {[&] { video.Open("", true), Frames(2); }, "error1! 0"},
+    };
+    for (int index = 0; const auto& [step, story] : steps) {
+        step();
+        EXPECT_EQ(Story(), story) << "step " << index++;
+    }
+}
+
+TEST_F(VideoPlayerTest, AHandlerMayOpenTheNextVideo) {
+    player->OnEvent.Add([this](VideoEvent event, VideoError) {
+        if (event == VideoEvent::Finished)
+            player->Open(url, true);
+    });
+    player->Open(url, true);
+    for (int second = 0; second < 34; ++second)
+        Frame(1);
+    EXPECT_EQ(Story(), "ready! finished! ready! prepared playing 20");
+}
+
+struct SlowStream : VideoStream {
+    explicit SlowStream(const Status& status) : status(status) {}
+    Status Follow(double, bool, bool) override { return status; }
+    Vector2 PictureSize() const override { return {16, 9}; }
+    TextureRegion Picture(float) const override { return {}; }
+    const Status& status;
+};
+
+TEST_F(VideoPlayerTest, ItWaitsForItsDecoderAndPassesOnItsErrors) {
+    VideoStream::Status status{.lengthMs = 9000};
+    VideoDecoder::Current().open = [&](const std::string&) { return std::make_unique<SlowStream>(status); };
+    player->Open(url, true);
+    Play(1);
+    EXPECT_EQ(Story(), "0");
+    status.ready = true;
+    Play(1);
+    status.ready = false;
+    Play(1);
+    EXPECT_EQ(Story(), "ready! prepared playing 10");
+    status.error = VideoError::DecodeFailed;
+    Play(1);
+    EXPECT_EQ(Story(), "error2! 0");
+}
+
+} // namespace
+} // namespace Quarrow::Runtime

@@ -1,0 +1,21 @@
+// Waiting for what another thread or process does.
+#pragma once
+
+#include <chrono>
+#include <thread>
+
+namespace Quarrow::Testing {
+
+/// Asks again and again. False after a minute or more: far longer than the slowest machine needs.
+template <class Condition>
+bool Eventually(Condition condition) {
+    constexpr std::chrono::microseconds nap(200);
+    for (int naps = 0; naps * nap < std::chrono::minutes(1); ++naps) {
+        if (condition())
+            return true;
+        std::this_thread::sleep_for(nap);
+    }
+    return false;
+}
+
+} // namespace Quarrow::Testing
