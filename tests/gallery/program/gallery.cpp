@@ -51,7 +51,7 @@ void Show(std::string_view page) {
 /// A page that scrolls takes several pictures.
 void Photograph(Stage& stage, const std::string& name, const std::filesystem::path& folder) {
     const Ref<ScrollView> view = Page::Open(name)->Object().GetComponentInChildren<ScrollView>();
-    stage.Play(1);
+    stage.Play(1.35);
     stage.Screenshot().Save(folder / (name + ".png"));
     const int more = view ? int(std::ceil(view->content->Size().y / view->Object().Size().y)) - 1 : 0;
     for (int step = 1; step <= more; ++step) {
