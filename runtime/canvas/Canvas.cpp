@@ -146,8 +146,6 @@ void Canvas::FollowView() {
     const Rect view = PixelRect();
     if (outer || view.IsEmpty())
         return;
-    if (!Viewer())
-        AimOverlayCamera();
     // The reference width comes out exactly.
     const Vector2 viewSize = scaleFactor > 0 ? view.size / scaleFactor : view.size / view.size.x * referenceWidth;
     if (std::exchange(size, viewSize) != viewSize)
@@ -161,6 +159,8 @@ Canvases::Canvases() {
 void Canvases::FollowViews() {
     for (std::size_t index = 0; index < all.size(); ++index)
         all[index]->FindRoot();
+    if (std::ranges::any_of(all, [](const Ref<Canvas>& canvas) { return !canvas->Viewer(); }))
+        AimOverlayCamera();
 }
 
 } // namespace Quarrow::Runtime
