@@ -6,7 +6,7 @@
 
 namespace Quarrow::Runtime {
 
-/// Changes the meshes of the graphics on its object, each time they are drawn.
+/// Changes the meshes of the images on its object, each time they are drawn.
 class IMeshModifier {
 public:
     /// The positions are in the object's own space.

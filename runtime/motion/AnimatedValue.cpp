@@ -148,7 +148,7 @@ void AnimatedValue::Write() {
     case Kind::Field:
         const std::span<float> numbers = field->Numbers(component.Get());
         std::copy_n(&pose.x, numbers.size(), numbers.begin());
-        return object->NotifyAnimated();
+        return component->NotifyAnimated();
     }
 }
 
@@ -158,7 +158,7 @@ void AnimatedValue::WriteText() {
         field->Parse(component.Get(), *text, object.Get());
     else
         restoreField();
-    object->NotifyAnimated();
+    component->NotifyAnimated();
 }
 
 } // namespace Quarrow::Runtime

@@ -39,6 +39,11 @@ void Component::RunHook(const char* hookName, void (Component::*hook)(Args...), 
 template void Component::RunHook(const char*, void (Component::*)());
 template void Component::RunHook(const char*, void (Component::*)(bool), bool);
 
+void Component::NotifyAnimated() {
+    if (running)
+        Call("OnAnimated", &Component::OnAnimated);
+}
+
 // Any hook may switch the component or its object again, so the state is looked at anew after each.
 void Component::CatchUp() {
     if (!created && object->IsActive() && !ended) {

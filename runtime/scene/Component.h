@@ -43,6 +43,8 @@ public:
 
     /// Takes this component alone off its object, at the end of the frame.
     void Remove();
+    /// For whoever has written to its fields past their setters.
+    void NotifyAnimated();
 
 protected:
     /// Once, when the object is first active: inside the call that makes it so, whether or not this is enabled.
@@ -64,7 +66,7 @@ protected:
     virtual void OnParentChanged() {}
     /// A child came, went, took another place, or was switched on or off.
     virtual void OnChildrenChanged() {}
-    /// An animation wrote to fields, past their setters.
+    /// An animation wrote to its fields, past their setters.
     virtual void OnAnimated() {}
 
     // These reach every created component of an active object.

@@ -288,8 +288,4 @@ void SceneObject::NotifyChildrenChanged() {
     Notify("OnChildrenChanged", &Component::OnChildrenChanged);
 }
 
-void SceneObject::NotifyAnimated() {
-    Notify("OnAnimated", &Component::OnAnimated);
-}
-
 } // namespace Quarrow::Runtime

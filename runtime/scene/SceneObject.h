@@ -127,8 +127,6 @@ public:
     bool Send(std::string_view operation, std::string_view argument = {});
     bool SendUpwards(std::string_view operation, std::string_view argument = {});
     bool SendDownwards(std::string_view operation, std::string_view argument = {});
-    /// Tells the running components that an animation wrote to their fields.
-    void NotifyAnimated();
 
 private:
     friend class Copies;

@@ -158,7 +158,7 @@ TEST_F(ImageTest, TheSpriteThatShowsDecidesThePreferredSize) {
 
     const std::int64_t passes = Layout::PassCount();
     image->SetSprite(nullptr);
-    image->Object().NotifyAnimated();
+    image->NotifyAnimated();
     Frame();
     EXPECT_EQ(Layout::PassCount(), passes);
     image->SetNativeSize();

@@ -198,7 +198,7 @@ TEST_F(TextTest, AsksForALayoutOnlyWhenItsMeasureMayDiffer) {
     Frame();
     EXPECT_TRUE(Near(object->Size(), {4 * 0.72f * 32, 40}));
     text->Type().Fields().Find("size")->Numbers(static_cast<Component*>(text.Get()))[0] = 16;
-    object->NotifyAnimated();
+    object->GetComponent<Text>()->NotifyAnimated();
     Frame();
     EXPECT_TRUE(Near(object->Size(), {4 * 0.72f * 16, 20}));
 }
