@@ -41,7 +41,7 @@ template void Component::RunHook(const char*, void (Component::*)(bool), bool);
 
 void Component::NotifyAnimated() {
     if (running)
-        Call("OnAnimated", &Component::OnAnimated);
+        RunHook("OnAnimated", &Component::OnAnimated);
 }
 
 // Any hook may switch the component or its object again, so the state is looked at anew after each.
