@@ -14,6 +14,8 @@ class ParticleImage : public Graphic {
 public:
     ParticleImage() { catchesTouches = false; }
 
+    /// Particles go anywhere.
+    Rect DrawnRect() override { return {Vector2(-1e5f), Vector2(2e5f)}; }
     void Draw(DrawList& list, const Matrix4& toWorld, float alpha) override;
 
 private:

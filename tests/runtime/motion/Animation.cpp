@@ -1,3 +1,4 @@
+#include "runtime/canvas/CanvasGroup.h"
 #include "runtime/core/Time.h"
 #include "runtime/motion/AnimationPlayer.h"
 #include "runtime/motion/Animator.h"
@@ -203,6 +204,26 @@ TEST_F(Clips, RefuseWhatIsWrittenWrongly) {
           "<track set='a'>1 0, 0 1</track>", "<track set='a'>0 (1 2), 1 (1 2 3)</track>",
           "<track set='a'>0 0, 1 1 wobbly</track>", "<track step='a'>0 two words</track>"})
         EXPECT_THROW(Build("<clip>" + track + "</clip>"), MarkupException) << track;
+}
+
+TEST_F(Clips, OfTheGameAllPlayAndThoseThatBringSomethingInEndAtRest) {
+    root = Make("<Object> <AnimationPlayer/> <Object name='Dim'/> <Object name='Sheet' at='0 7'/> </Object>");
+    player = root->GetComponent<AnimationPlayer>();
+    for (const std::string& path : Resources::List("animations", ".xml")) {
+        if (Resources::ReadMarkup(path + ".xml")->name == "StateMachine") {
+            Resources::Require<StateMachine>(path);
+            continue;
+        }
+        const auto clip = Resources::Require<AnimationClip>(path);
+        player->PlayClip(clip);
+        Play(2.1);
+        EXPECT_EQ(player->IsPlaying(), clip->Loops()) << path;
+        if (path.ends_with("-in")) {
+            const Ref<SceneObject> sheet = root->Find("Sheet");
+            EXPECT_EQ(Vector3(Y("Sheet"), sheet->Scale().x, CanvasGroup::StateOf(*sheet).alpha), Vector3(7, 1, 1))
+                << path;
+        }
+    }
 }
 
 class Machines : public StageTest {

@@ -162,6 +162,15 @@ TEST_F(Particles, ShowTheirSizeAndColourOverLife) {
     EXPECT_TRUE(Near(Lit().size, {4, 30}, 1.5f));
 }
 
+TEST_F(Particles, OnACanvasTakeItsUnitsClipsAndAlpha) {
+    Make(R"(<Object> <Canvas referenceWidth="120"/> <Object size="100 10"> <RectClip/> <CanvasGroup alpha=".5"/>
+        <Object at="0 10"> <ParticleImage/> <Object> <ParticleSystem playOnEnable="true" count="1" size="40"/>
+        </Object> </Object> </Object> </Object>)");
+    Frame();
+    EXPECT_TRUE(Near(Lit().size, {80, 20}, 1.5f));
+    EXPECT_NEAR(Screenshot().At(120, 120).r, 0.5, 0.02);
+}
+
 TEST_F(Particles, AllPresetsShowInOneDrawCallAndEndUnlessTheyLoop) {
     for (const std::string& path : Resources::List("effects", ".xml")) {
         system = Instantiate(Resources::LoadTemplate(path)->GetComponent<ParticleSystem>());
