@@ -12,7 +12,8 @@ using Testing::Stage;
 void StepAndDrawThreeHundredParticles(benchmark::State& state) {
     Stage stage;
     stage.Make(R"(<Object tag="MainCamera" at="0 0 -10"> <Camera/> </Object>)");
-    const auto system = stage.Make(R"(<Object template="effects/burst">
+    const auto system = stage
+                            .Make(R"(<Object template="effects/burst">
         <ParticleSystem playOnEnable="true" looping="true" prewarm="true" rate="670"/> </Object>)")
                             ->GetComponent<ParticleSystem>();
     stage.DrawnFrame();
