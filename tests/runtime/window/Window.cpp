@@ -1,0 +1,97 @@
+#include "runtime/core/Screen.h"
+#include "runtime/device/Lifecycle.h"
+#include "runtime/input/Input.h"
+#include "runtime/window/FramePacer.h"
+#include "runtime/window/WindowEvents.h"
+#include "tests/support/StageTest.h"
+
+#include <SDL2/SDL_events.h>
+
+namespace Quarrow::Testing {
+namespace {
+
+using namespace Runtime;
+using namespace std::chrono_literals;
+
+class Windows : public StageTest {
+protected:
+    Windows() : StageTest({100, 200}) { OpenWindow(); }
+
+    void Happen(SDL_Event event) {
+        ASSERT_EQ(SDL_PushEvent(&event), 1);
+        DrawnFrame();
+    }
+    template <class Part>
+    void Happen(Part SDL_Event::*part, std::uint32_t type, auto fill) {
+        SDL_Event event{};
+        fill(event.*part);
+        event.type = type;
+        Happen(event);
+    }
+};
+
+TEST_F(Windows, ReportFingersFromBelowAndCancelThemWhenMinimised) {
+    const auto finger = [&](std::uint32_t type, SDL_FingerID id) {
+        Happen(&SDL_Event::tfinger, type, [&](auto& e) { e.fingerId = id, e.x = 0.5f, e.y = 0.25f; });
+    };
+    const auto window = [&](std::uint8_t what) {
+        Happen(&SDL_Event::window, SDL_WINDOWEVENT, [&](auto& e) { e.event = what; });
+    };
+    finger(SDL_FINGERDOWN, -1);
+    finger(SDL_FINGERDOWN, 1LL << 40);
+    finger(SDL_FINGERUP, -1);
+    ASSERT_EQ(Input::Touches().size(), 1u);
+    EXPECT_EQ(Input::Touches()[0].finger, 1);
+    EXPECT_EQ(Input::Touches()[0].position, Vector2(50, 150));
+
+    window(SDL_WINDOWEVENT_MINIMIZED);
+    EXPECT_TRUE(Lifecycle::IsPaused());
+    EXPECT_TRUE(Input::Touches().empty());
+    window(SDL_WINDOWEVENT_RESTORED);
+    EXPECT_FALSE(Lifecycle::IsPaused());
+}
+
+TEST_F(Windows, ReportTheMouseAndKeysAndRunUntilTheyAreClosed) {
+    Happen(&SDL_Event::button, SDL_MOUSEBUTTONDOWN, [](auto& e) { e.button = SDL_BUTTON_LEFT, e.x = 10, e.y = 0; });
+    EXPECT_TRUE(Input::IsHeld(MouseButton::Left));
+    EXPECT_EQ(Input::MousePosition(), Vector2(10.5f, 199.5f));
+    for (const auto& [code, key] : {std::pair(SDLK_a, Key('a')), std::pair(SDLK_LEFT, Key::Left)}) {
+        Happen(&SDL_Event::key, SDL_KEYDOWN, [code = code](auto& e) { e.keysym.sym = code; });
+        EXPECT_TRUE(Input::WentDown(key));
+    }
+    SDL_Event quit{.type = SDL_QUIT};
+    SDL_PushEvent(&quit);
+    Window::Current().Run();
+    EXPECT_TRUE(Lifecycle::HasQuit());
+}
+
+TEST(WindowPicture, StaysThatOfAPhone) {
+    EXPECT_EQ(Window::PictureIn({480, 1038}), (Rect{{0, 0}, {480, 1038}}));
+    EXPECT_EQ(Window::PictureIn({1080, 1920}), (Rect{{0, 0}, {1080, 1920}}));
+    EXPECT_EQ(Window::PictureIn({1920, 1080}), (Rect{{656, 0}, {608, 1080}}));
+    EXPECT_EQ(Window::PictureIn({320, 1000}), (Rect{{0, 120}, {320, 760}}));
+
+    const WindowSpace fine{{960, 540}, {1920, 1080}, Window::PictureIn({1920, 1080})};
+    EXPECT_EQ(fine.ToScreen({330, 530}), Vector2(4, 20));
+    EXPECT_EQ(fine.FromScreen({4, 20}), Vector2(330, 530));
+}
+
+TEST(FramePace, HoldsItsRateAndDoesNotRushAfterAStall) {
+    FramePacer pacer;
+    Ticks now = 100s;
+    const auto play = [&](int frames, Ticks work) {
+        const Ticks start = now;
+        for (int frame = 0; frame < frames; ++frame) {
+            now += work;
+            now += pacer.Wait(now, 60);
+        }
+        return std::chrono::duration<double>(now - start).count();
+    };
+    EXPECT_NEAR(play(600, 3ms), 10, 0.06);
+    EXPECT_DOUBLE_EQ(play(1, 5s), 5);
+    EXPECT_NEAR(play(60, 0ms), 1, 0.02);
+    EXPECT_NEAR(play(600, 16'667us), 10, 0.001); // a display sets the pace
+}
+
+} // namespace
+} // namespace Quarrow::Testing
