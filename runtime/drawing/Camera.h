@@ -18,7 +18,7 @@ struct Ray {
 /// What "far to near" means: Automatic is AlongView for an orthographic camera, and FromCamera for others.
 enum class TransparencySort { Automatic, AlongView, FromCamera };
 constexpr std::string_view NamesOf(TransparencySort) {
-    return "Automatic AlongView FromCamera";
+    return "automatic along-view from-camera";
 }
 
 /// Draws in every drawn frame while it runs: first the cameras with a target, then the others, each by rising depth.

@@ -1,6 +1,6 @@
 // How a mesh is painted: a shader, a way of blending, and named values.
 //
-//     <Material shader="water" blend="Additive">
+//     <Material shader="water" blend="additive">
 //       <Float name="_Glow">0.5</Float>  <Vector name="_Flow">1 0 0 0</Vector>  <Color name="_Color">sun</Color>
 //       <Texture name="_MaskTex" offset="0.8 0">themes/waves</Texture>  <Matrix name="_Turn">16 numbers</Matrix>
 //     </Material>
@@ -39,7 +39,7 @@ struct Shader {
 
 enum class Blend { Normal, Additive, Multiply, Screen, Replace };
 constexpr std::string_view NamesOf(Blend) {
-    return "Normal Additive Multiply Screen Replace";
+    return "normal additive multiply screen replace";
 }
 
 /// Loaded from materials/<path>.xml and shared by all who use it; a copy is a material of its own.

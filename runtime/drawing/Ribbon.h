@@ -9,7 +9,7 @@ namespace Quarrow::Runtime {
 
 enum class Caps { Flat, Round };
 constexpr std::string_view NamesOf(Caps) {
-    return "Flat Round";
+    return "flat round";
 }
 
 /// The width and the gradient run from 0 at the start to 1 at the end, by length; so does the x of uv2, whose y runs

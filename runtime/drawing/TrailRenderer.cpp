@@ -22,11 +22,12 @@ void TrailRenderer::Fields(FieldList& f) {
 void TrailRenderer::LateUpdate() {
     const Vector3 position = Object().Position();
     const double now = Time::Now();
-    const bool isOverdue = !marks.empty() && marks.back().left <= now - time;
-    if (marks.empty() || isOverdue || glm::distance(marks.back().position, position) > spacing)
-        marks.push_back({position, now, now});
-    else if (marks.back().position == position)
+    if (!marks.empty() && marks.back().position == position)
         marks.back().left = now;
+    else if (marks.size() > 1 && glm::distance(marks.back().position, marks[marks.size() - 2].position) < spacing)
+        marks.back() = {position, now, now};
+    else
+        marks.push_back({position, now, now});
     while (marks.size() > mostMarks || (marks.size() > 1 && marks[1].reached <= now - time))
         marks.erase(marks.begin());
 }

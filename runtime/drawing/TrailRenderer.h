@@ -31,7 +31,7 @@ private:
         double reached, left;
     };
 
-    std::vector<Mark> marks; // the oldest first
+    std::vector<Mark> marks; // the oldest first; the newest follows the object until it is far enough from the last
 };
 
 } // namespace Quarrow::Runtime

@@ -16,8 +16,8 @@ protected:
 
 TEST_F(Materials, BlendAsTheySay) {
     WriteSprite("gray", R"(width="8" height="8")", R"(<rect width="8" height="8" fill="#808080"/>)");
-    resources.Write("materials/multiply.xml", "<Material blend='Multiply'/>");
-    resources.Write("materials/screen.xml", "<Material blend='Screen'/>");
+    resources.Write("materials/multiply.xml", "<Material blend='multiply'/>");
+    resources.Write("materials/screen.xml", "<Material blend='screen'/>");
     resources.Write("materials/red.xml", "<Material><Color name='_Color'>1 0 0 .5</Color></Material>");
     camera->clearColor = {0, 0.4f, 0.8f};
     const struct {

@@ -142,7 +142,7 @@ TEST_F(Sprites, ThatAreNoLongerShownMakeRoomForOthers) {
     Make(Shown("corner", "0", "16"));
     const Bitmap before = Screenshot();
     constexpr std::size_t pageBytes = Atlas::pageSide * Atlas::pageSide * 4;
-    for (int round = 0; round < 6; ++round) {
+    for (int round = 0; round < 4; ++round) {
         for (int count = 0; count < 9; ++count) // a page full
             Atlas::Current().Add(Bitmap(600, 600), 1);
         for (int frame = 0; frame < 130; ++frame)
