@@ -6,10 +6,11 @@
 
 #include <SDL.h>
 #include <malloc.h>
+#include <unicode/locid.h>
+#include <unicode/unistr.h>
 
 #include <climits>
 #include <fstream>
-#include <map>
 
 namespace Quarrow::Runtime {
 
@@ -64,18 +65,10 @@ std::string Locale() {
 }
 
 std::string LanguageOf(const std::string& locale) {
-    static const std::map<std::string, std::string> names{
-        {"af", "Afrikaans"},  {"ar", "Arabic"},    {"be", "Belarusian"}, {"bg", "Bulgarian"}, {"ca", "Catalan"},
-        {"cs", "Czech"},      {"da", "Danish"},    {"de", "German"},     {"el", "Greek"},     {"en", "English"},
-        {"es", "Spanish"},    {"et", "Estonian"},  {"eu", "Basque"},     {"fi", "Finnish"},   {"fr", "French"},
-        {"he", "Hebrew"},     {"hi", "Hindi"},     {"hr", "Croatian"},   {"hu", "Hungarian"}, {"id", "Indonesian"},
-        {"is", "Icelandic"},  {"it", "Italian"},   {"ja", "Japanese"},   {"ko", "Korean"},    {"lt", "Lithuanian"},
-        {"lv", "Latvian"},    {"nb", "Norwegian"}, {"nl", "Dutch"},      {"nn", "Norwegian"}, {"pl", "Polish"},
-        {"pt", "Portuguese"}, {"ro", "Romanian"},  {"ru", "Russian"},    {"sk", "Slovak"},    {"sl", "Slovenian"},
-        {"sr", "Serbian"},    {"sv", "Swedish"},   {"th", "Thai"},       {"tr", "Turkish"},   {"uk", "Ukrainian"},
-        {"vi", "Vietnamese"}, {"zh", "Chinese"}};
-    const auto found = names.find(locale.substr(0, locale.find('_')));
-    return found == names.end() ? "Unknown" : found->second;
+    icu::UnicodeString name;
+    std::string text;
+    icu::Locale(locale.c_str()).getDisplayLanguage(icu::Locale::getEnglish(), name).toUTF8String(text);
+    return text.empty() || locale.starts_with(text) ? "Unknown" : text; // a language without a name gives its code
 }
 
 } // namespace

@@ -15,7 +15,7 @@ public:
     TextureRegion Picture(float width) const override { return picture->Region(width / picture->Size().x); }
 
 private:
-    const std::shared_ptr<const Sprite> picture = Resources::Require<Sprite>("scenery/sunrise");
+    const std::shared_ptr<const Sprite> picture = Resources::Require<Sprite>("scenery/video");
 };
 
 std::unique_ptr<VideoStream> OpenStill(const std::string& url) {

@@ -1,7 +1,9 @@
 #include "runtime/video/VideoPlayer.h"
 
+#include "runtime/core/Screen.h"
 #include "runtime/device/Lifecycle.h"
 #include "runtime/scene/FieldList.h"
+#include "runtime/video/VideoDisplay.h"
 #include "tests/support/StageTest.h"
 
 namespace Quarrow::Runtime {
@@ -61,6 +63,23 @@ TEST_F(VideoPlayerTest, AHandlerMayOpenTheNextVideo) {
     for (int second = 0; second < 34; ++second)
         Frame(1);
     EXPECT_EQ(Story(), "ready! finished! ready! prepared playing 20");
+}
+
+TEST_F(VideoPlayerTest, ADisplayShowsTheMiddleOfAPreparedPictureUpright) {
+    resources.Write("sprites/scenery/video.svg", R"(<svg width="160" height="40">
+        <rect width="160" height="40" fill="#00F"/>
+        <rect x="58" width="44" height="20" fill="#F00"/> <rect x="58" y="20" width="44" height="20" fill="#0F0"/></svg>)");
+    const auto canvas = Make(R"(<Object><Canvas mode="overlay"/><Object size="100"><VideoDisplay/></Object></Object>)");
+    canvas->GetComponentInChildren<VideoDisplay>()->player = player;
+    const Vector2 middle = Screen::Size() / 2.0f, corner(70, 70);
+    Frame();
+    const Color ground = Screenshot().At(Vector2(1));
+    player->Open(url, false);
+    EXPECT_EQ(Screenshot().At(middle + corner), ground);
+    Frame();
+    const Bitmap picture = Screenshot();
+    EXPECT_EQ(picture.At(middle + corner), Color::FromHex(0xFF0000));
+    EXPECT_EQ(picture.At(middle - corner), Color::FromHex(0x00FF00));
 }
 
 struct SlowStream : VideoStream {
