@@ -13,6 +13,7 @@ const Registered<CanvasGroup> registered;
 void CanvasGroup::Fields(FieldList& f) {
     f("alpha", &CanvasGroup::alpha)("interactable", &CanvasGroup::interactable);
     f("blocksHits", &CanvasGroup::blocksHits)("ignoreParents", &CanvasGroup::ignoreParents);
+    f.Operation("SetInteractable", &CanvasGroup::SetInteractable);
 }
 
 GroupState CanvasGroup::StateOf(const SceneObject& object) {

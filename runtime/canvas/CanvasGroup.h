@@ -21,7 +21,7 @@ class CanvasGroup : public Component {
 public:
     float alpha = 1;
 
-    /// alpha, interactable, blocksHits, ignoreParents
+    /// alpha, interactable, blocksHits, ignoreParents; the operation SetInteractable
     static void Fields(FieldList& f);
     static GroupState StateOf(const SceneObject& object);
 

@@ -32,7 +32,8 @@ const Raster& RasterSet::For(float shownDensity) {
 RasterSet::Wish RasterSet::WishFor(float shownDensity) {
     if (!(artwork->size.x * artwork->size.y * shownDensity * shownDensity > mostPixelsOfSmall)) {
         const float density = artwork->Possible(2 * shownDensity);
-        return {density, density / 1.3f, density * 1.3f};
+        // With much more than two texels to a pixel, some would be skipped and edges would get steps.
+        return {density, density / 1.4f, density * 1.15f};
     }
     const Atlas& atlas = Atlas::Current();
     const float density = artwork->Possible(shownDensity);

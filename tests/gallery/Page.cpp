@@ -14,7 +14,7 @@ namespace {
 
 const Registered<Page> registered;
 
-constexpr float canvasWidth = 320;
+const Vector2 designedSize{320, 692};
 
 Ref<Page> TemplateAt(const std::string& path) {
     const Ref<SceneObject> root = Resources::LoadTemplate(path);
@@ -24,6 +24,10 @@ Ref<Page> TemplateAt(const std::string& path) {
 }
 
 } // namespace
+
+Vector2 ScreenOfWidth(int width) {
+    return glm::round(designedSize * float(width) / designedSize.x);
+}
 
 void Page::Fields(FieldList& f) {
     f("title", &Page::title)("summary", &Page::summary)("icon", &Page::icon)("order", &Page::order);
@@ -53,8 +57,10 @@ void Page::OnCreate() {
     const std::vector<Ref<Page>> pages = All();
     const auto place = std::size_t(std::ranges::find(pages, Name(), &Page::Name) - pages.begin());
     Object().Find("TitleBar/Title")->GetComponent<Text>()->SetContent(title);
-    Object().Find("Footer/Place")->GetComponent<Text>()->SetContent(std::to_string(place) + " of "
-                                                                    + std::to_string(pages.size() - 1));
+    Object()
+        .Find("Footer/Place")
+        ->GetComponent<Text>()
+        ->SetContent(std::to_string(place) + " of " + std::to_string(pages.size() - 1));
     Object().Find("TitleBar/Back")->GetComponent<Button>()->OnClick.Add([] { Open(index); });
     LeadTo("Footer/Previous", *pages[(place + pages.size() - 1) % pages.size()]);
     LeadTo("Footer/Next", *pages[(place + 1) % pages.size()]);
@@ -62,7 +68,7 @@ void Page::OnCreate() {
 
 /// A cell of the world is as large as 24 units of the canvas.
 void Page::FitCamera() {
-    const float canvasHeight = canvasWidth * Screen::Size().y / Screen::Size().x;
+    const float canvasHeight = designedSize.x * Screen::Size().y / Screen::Size().x;
     Object().GetComponentInChildren<Camera>()->orthographicSize = canvasHeight / Sprite::unitsPerWorldUnit / 2;
 }
 

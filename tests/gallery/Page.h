@@ -18,6 +18,9 @@
 
 namespace Quarrow::Gallery {
 
+/// In pixels, with the proportions that the game is designed for.
+Runtime::Vector2 ScreenOfWidth(int width);
+
 class Page : public Runtime::Component {
 public:
     static constexpr std::string_view index = "Index";

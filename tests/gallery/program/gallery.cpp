@@ -16,6 +16,7 @@ using Gallery::Page;
 using Testing::Stage;
 
 constexpr const char* usage = "usage: gallery [PAGE] [--screenshots FOLDER [--width PIXELS]]";
+constexpr double secondsBeforePicture = 1.35;
 
 struct Options {
     std::string page;
@@ -49,9 +50,9 @@ void Show(std::string_view page) {
 }
 
 /// A page that scrolls takes several pictures.
-void Photograph(Stage& stage, const std::string& name, const std::filesystem::path& folder) {
+void PhotographPage(Stage& stage, const std::string& name, const std::filesystem::path& folder) {
     const Ref<ScrollView> view = Page::Open(name)->Object().GetComponentInChildren<ScrollView>();
-    stage.Play(1.35);
+    stage.Play(secondsBeforePicture);
     stage.Screenshot().Save(folder / (name + ".png"));
     const int more = view ? int(std::ceil(view->content->Size().y / view->Object().Size().y)) - 1 : 0;
     for (int step = 1; step <= more; ++step) {
@@ -61,26 +62,25 @@ void Photograph(Stage& stage, const std::string& name, const std::filesystem::pa
     }
 }
 
+bool PhotographPages(const Options& options) {
+    Stage stage(Gallery::ScreenOfWidth(options.width));
+    if (!options.page.empty())
+        PhotographPage(stage, options.page, options.folder);
+    else
+        for (const Ref<Page>& page : Page::All())
+            PhotographPage(stage, page->Name(), options.folder);
+    return stage.TakeErrors().empty();
+}
+
 /// The sheets are wider than a phone, and come at two pixels a unit.
-void PhotographSheets(Stage& stage, const std::filesystem::path& folder) {
-    Scene::Current().Clear();
+bool PhotographSheets(const std::filesystem::path& folder) {
+    Stage stage;
     for (const std::string& path : Resources::List("sheets", ".xml")) {
         const Ref<SceneObject> sheet = Resources::LoadTemplate(path)->Instantiate();
         stage.Resize(sheet->Size() * 2.0f);
         stage.Frames(2);
         stage.Screenshot().Save(folder / (path + ".png"));
         sheet->Destroy();
-    }
-}
-
-bool WriteScreenshots(const Options& options) {
-    Stage stage(glm::round(Vector2(320, 692) * float(options.width) / 320.0f));
-    if (!options.page.empty())
-        Photograph(stage, options.page, options.folder);
-    else {
-        for (const Ref<Page>& page : Page::All())
-            Photograph(stage, page->Name(), options.folder);
-        PhotographSheets(stage, options.folder);
     }
     return stage.TakeErrors().empty();
 }
@@ -91,7 +91,7 @@ int main(int count, char** words) {
     try {
         const Options options = ReadOptions({words + 1, words + count});
         if (!options.folder.empty())
-            return WriteScreenshots(options) ? 0 : 1;
+            return PhotographPages(options) && (!options.page.empty() || PhotographSheets(options.folder)) ? 0 : 1;
         Show(options.page.empty() ? Page::index : options.page);
     } catch (const std::exception& exception) {
         std::cerr << exception.what() << '\n';

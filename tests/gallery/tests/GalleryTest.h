@@ -1,0 +1,37 @@
+// What the tests of the gallery share: a finger, and ways to look at the screen.
+#pragma once
+
+#include "runtime/canvas/ScreenSpace.h"
+#include "runtime/scene/FieldList.h"
+#include "tests/gallery/Page.h"
+#include "tests/support/Finger.h"
+#include "tests/support/StageTest.h"
+
+namespace Quarrow::Gallery {
+
+/// The colour is written as in a template. Drivers round differently, so a little off is right too.
+inline testing::AssertionResult Shows(const Runtime::Bitmap& picture, Runtime::Vector2 pixel, std::string_view color) {
+    const auto bytes = [](Runtime::Color c) { return Runtime::Vector3(c.r, c.g, c.b) * 255.0f; };
+    return Testing::Near(bytes(picture.At(pixel)), bytes(Runtime::Parse<Runtime::Color>(color)), 6)
+           << ", not " << color;
+}
+
+class GalleryTest : public Testing::StageTest {
+protected:
+    /// At a point of the object, in its units from its upper left corner.
+    testing::AssertionResult ShowsAt(const Ref<Runtime::SceneObject>& object, Runtime::Vector2 point,
+                                     std::string_view color) {
+        const Runtime::Vector2 local = object->LocalRect().At({0, 1}) + Runtime::Vector2(point.x, -point.y);
+        return Shows(Screenshot(), Runtime::LocalToScreen(*object, {local, 0}), color);
+    }
+
+    Runtime::SceneObject& Open(std::string_view name) {
+        Runtime::SceneObject& page = Page::Open(name)->Object();
+        Frames(2);
+        return page;
+    }
+
+    Testing::Finger finger{*this};
+};
+
+} // namespace Quarrow::Gallery
