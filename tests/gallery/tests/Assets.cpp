@@ -16,9 +16,10 @@ void ExpectDrawable(const Markup& element) {
     EXPECT_NO_THROW(ParseChoice(element.name,
                                 "svg defs g rect circle ellipse path line polygon linearGradient radialGradient stop"))
         << element.place;
-    if (element.name.ends_with("Gradient") && !element.Attribute("gradientUnits"))
+    if (element.name.ends_with("Gradient") && !element.Attribute("gradientUnits")) {
         for (const auto& [name, value] : element.attributes)
             EXPECT_TRUE(name == "id" || value == "0" || value.ends_with('%')) << element.place << ": " << name;
+    }
     for (const Markup& child : element.children)
         ExpectDrawable(child);
 }

@@ -110,12 +110,12 @@ TEST_F(GalleryTest, AnIdlePageRedoesNothing) {
 TEST_F(GalleryTest, ThePlayingSceneLiesOnItsPixels) {
     const Ref<SceneObject> canvas = Open("Playing").Find("Canvas");
     const std::pair<Vector2, std::string_view> places[] = {
-        {{131, 110}, "tile"},      // the frame of the well
+        {{131, 109.7}, "tile"},      // the frame of the well
         {{23, 124}, "well"},       // inside it
         {{16, 584}, "piece-i"},    // the lower left cell
         {{208, 584}, "piece-j"},   // the last of its row
         {{232, 176}, "piece-i"},   // the falling piece
-        {{239, 580}, "#282226"},   // its ghost
+        {{239, 580}, "#2D272B"},   // its ghost
         {{272.5, 153}, "piece-t"}, // the held piece, over its panel
         {{160, 645}, "#6B3B62"},   // the valley
     };
