@@ -16,11 +16,12 @@ const Registered<TrailRenderer> registered;
 
 void TrailRenderer::Fields(FieldList& f) {
     Ribbon::Fields(f);
-    f("time", &TrailRenderer::time)("spacing", &TrailRenderer::spacing).Operation("Clear", &TrailRenderer::Clear);
+    f("time", &TrailRenderer::time)("spacing", &TrailRenderer::spacing)("worldSpace", &TrailRenderer::worldSpace);
+    f.Operation("Clear", &TrailRenderer::Clear);
 }
 
 void TrailRenderer::LateUpdate() {
-    const Vector3 position = Object().Position();
+    const Vector3 position = worldSpace ? Object().Position() : Object().LocalPosition();
     const double now = Time::Now();
     if (!marks.empty() && marks.back().position == position)
         marks.back().left = now;
@@ -39,12 +40,14 @@ void TrailRenderer::OnDisable() {
 
 std::vector<Vector3> TrailRenderer::Path() const {
     const double oldest = Time::Now() - time;
+    const SceneObject* space = worldSpace ? nullptr : Object().PeekParent();
+    const Matrix4 toWorld = space ? space->LocalToWorld() : Matrix4(1);
     std::vector<Vector3> path{Object().Position()};
     double reached = Time::Now();
     for (const Mark& mark : marks | std::views::reverse) {
         // The end glides from mark to mark.
         const double share = mark.left < oldest && mark.left < reached ? (reached - oldest) / (reached - mark.left) : 1;
-        path.push_back(Lerp(path.back(), mark.position, float(std::max(0.0, share))));
+        path.push_back(Lerp(path.back(), TransformPoint(toWorld, mark.position), float(std::max(0.0, share))));
         reached = mark.reached;
     }
     return path;

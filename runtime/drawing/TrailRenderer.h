@@ -12,6 +12,8 @@ public:
     float time = 0.5f;
     /// The shortest way between two of its corners, in world units.
     float spacing = 0.1f;
+    /// Off, it moves with the object's parent, in whose units the spacing is then.
+    bool worldSpace = true;
 
     static void Fields(FieldList& f);
 
