@@ -91,7 +91,8 @@ void Loop::Frame(Picture picture) {
     s.scene.DestroyDoomed();
     s.audio.Update();
     s.canvases.FollowViews();
-    s.layout.MeetRequests();
+    if (s.layout.HasRequests())
+        s.animations.WithPlacesAtRest([&] { s.layout.MeetRequests(); });
 
     if (picture == Picture::Draw)
         s.renderer.DrawFrame();

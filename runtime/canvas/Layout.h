@@ -40,6 +40,7 @@ public:
 
     /// The step of a frame.
     void MeetRequests();
+    bool HasRequests() const { return !requests.empty(); }
 
 private:
     friend void RequestLayout(SceneObject& object);

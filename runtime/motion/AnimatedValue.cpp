@@ -1,5 +1,7 @@
 #include "runtime/motion/AnimatedValue.h"
 
+#include "runtime/motion/Animation.h"
+
 #include <algorithm>
 
 namespace Quarrow::Runtime {
@@ -21,6 +23,9 @@ AnimatedValue::AnimatedValue(SceneObject& target, const Track& track) : object(t
         throw Exception("it has no numbers to blend, and needs a step track");
     if (!stepped && track.channel.value_or(0) + int(track.curves.size()) > Width())
         throw Exception("it has fewer channels than the track");
+    if (kind == Kind::Active || kind == Kind::Enabled)
+        for (const Track::Jump& jump : track.jumps)
+            Parse<bool>(jump.value);
     if (stepped && kind == Kind::Field)
         restoreField = field->Remember(component.Get());
     rest = posed = readBack = Read();
@@ -105,6 +110,11 @@ void AnimatedValue::EndPose() {
         Write();
 }
 
+void AnimatedValue::Rest() {
+    BeginPose();
+    EndPose();
+}
+
 Vector4 AnimatedValue::Read() const {
     switch (kind) {
     case Kind::Position:
@@ -154,10 +164,12 @@ void AnimatedValue::Write() {
 
 void AnimatedValue::WriteText() {
     writtenText = text;
-    if (text)
-        field->Parse(component.Get(), *text, object.Get());
-    else
-        restoreField();
+    try {
+        text ? field->Parse(component.Get(), *text, object.Get()) : restoreField();
+    } catch (const Exception& fault) {
+        Animations::Current().ReportOnce("A key for \"" + field->Name() + "\" of \"" + object->Name()
+                                         + "\" is wrong: " + fault.what());
+    }
     component->NotifyAnimated();
 }
 

@@ -11,6 +11,7 @@ public:
     AnimatedValue(SceneObject& object, const AnimationClip::Track& track);
 
     bool IsSame(const AnimatedValue& other) const;
+    bool IsPosition() const { return kind == Kind::Position; }
     /// Goes on where another clip left this value.
     void TakeOver(const AnimatedValue& earlier);
 
@@ -18,8 +19,9 @@ public:
     /// from now on.
     void BeginPose();
     void Mix(const AnimationClip::Track& track, float time);
-    /// Writes the pose, if it is a new one. Without a Mix that is the value at rest.
+    /// Writes the pose, if it is a new one.
     void EndPose();
+    void Rest();
 
 private:
     enum class Kind { Position, Scale, Rotation, Size, Active, Enabled, Field };

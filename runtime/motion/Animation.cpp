@@ -41,6 +41,19 @@ void Animations::Step() {
     });
 }
 
+void Animations::WithPlacesAtRest(const std::function<void()>& work) {
+    ForEachPlaying(&Playback::RestPlaces);
+    work();
+    ForEachPlaying(&Playback::Pose);
+}
+
+void Animations::ForEachPlaying(void (Playback::*action)()) {
+    for (std::size_t i = 0; i < listed.size(); ++i)
+        if (const Animation* animation = listed[i].Get(); animation && animation->IsRunning())
+            if (const auto playback = animation->playback; playback && !playback->IsOver())
+                (*playback.*action)();
+}
+
 void Animations::ReportOnce(const std::string& error) {
     if (reported.insert(error).second)
         Log::Error(error);

@@ -45,11 +45,15 @@ private:
 class Animations : public Service<Animations> {
 public:
     void Step();
+    /// For the layout, which places things at rest: the clips that move them go on from their new places at once.
+    void WithPlacesAtRest(const std::function<void()>& work);
     /// For a fault of authored data, which every copy of a template would repeat.
     void ReportOnce(const std::string& error);
 
 private:
     friend class Animation;
+
+    void ForEachPlaying(void (Playback::*action)());
 
     std::vector<Ref<Animation>> listed;
     std::set<std::string> reported;

@@ -66,11 +66,9 @@ void Playback::Start(Playback* earlier) {
                 same->TakeOver(old);
         }
     }
-    for (AnimatedValue* old : leftOver) {
-        old->BeginPose();
-        old->EndPose();
-    }
-    Pose(0);
+    for (AnimatedValue* old : leftOver)
+        old->Rest();
+    Pose();
 }
 
 double Playback::Laps() const {
@@ -82,9 +80,9 @@ void Playback::Advance(float seconds) {
     time += seconds;
     const double lap = clip->Loops() ? std::floor(Laps()) : 0;
     over = !clip->Loops() && Laps() >= 1;
-    const float at = over ? length : float(std::max(0.0, time - lap * length));
+    at = over ? length : float(std::max(0.0, time - lap * length));
 
-    Pose(at);
+    Pose();
     if (lap > lapBefore) {
         CallCues(length);
         nextCue = 0;
@@ -92,7 +90,13 @@ void Playback::Advance(float seconds) {
     CallCues(at + float(slack));
 }
 
-void Playback::Pose(float at) {
+void Playback::RestPlaces() {
+    for (AnimatedValue& value : values)
+        if (value.IsPosition())
+            value.Rest();
+}
+
+void Playback::Pose() {
     if (replaced)
         return;
     for (AnimatedValue& value : values)
@@ -103,7 +107,7 @@ void Playback::Pose(float at) {
     }
     for (AnimatedValue& value : values)
         if (!replaced)
-            Guarded("A key of a clip", [&] { value.EndPose(); });
+            value.EndPose();
 }
 
 void Playback::CallCues(float upTo) {

@@ -16,6 +16,9 @@ public:
     void Start(Playback* earlier);
     /// Not once it is over.
     void Advance(float seconds);
+    void Pose();
+    /// Puts the positions that it drives back to rest, until the next Pose.
+    void RestPlaces();
 
     const AnimationClip* Clip() const { return clip.get(); }
     float Length() const { return length; }
@@ -36,7 +39,6 @@ private:
 
     void Bind(const AnimationClip::Track& track, SceneObject& root);
     void Bind(const AnimationClip::Cue& cue, SceneObject& root);
-    void Pose(float at);
     void CallCues(float upTo);
 
     std::shared_ptr<const AnimationClip> clip;
@@ -45,7 +47,7 @@ private:
     std::vector<BoundCue> cues;
     std::size_t nextCue = 0;
     double time = 0;
-    float length = 0;
+    float length = 0, at = 0; // `at` is the time within the lap
     bool over = false, replaced = false;
 };
 

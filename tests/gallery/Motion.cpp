@@ -78,20 +78,24 @@ public:
 
 private:
     void Draw(DrawList& list, const Matrix4& toWorld, float alpha) override {
-        constexpr int dots = 120;
+        constexpr int steps = 60;
+        constexpr float gap = 0.6f;
         constexpr std::array directions{"-in", "-out", "-in-out"};
         const TextureRegion region = dot->Region(list.PixelsPerUnit(toWorld) / 3);
         const float now = std::min(float(std::fmod(Time::Now(), 2)) / 1.5f, 1.0f);
         Mesh& mesh = list.Scratch();
         for (std::size_t i = 0; i < directions.size(); ++i) {
             const Easing easing = Easing::Parse(family->Content() + directions[i]);
-            const auto add = [&](float time, float size) {
-                const Vector2 at = Object().LocalRect().At({time, easing(time)});
+            const auto place = [&](float time) { return Object().LocalRect().At({time, easing(time)}); };
+            const auto add = [&](Vector2 at, float size) {
                 mesh.AddQuad({at - size / 2, Vector2(size)}, region.uv, colors.at(i));
             };
-            for (int step = 0; step <= dots; ++step)
-                add(float(step) / dots, 1.4f);
-            add(now, 6);
+            for (int step = 0; step < steps; ++step) {
+                const Vector2 from = place(float(step) / steps), to = place(float(step + 1) / steps);
+                for (float share = 0; share < 1; share += gap / glm::distance(from, to))
+                    add(Lerp(from, to, share), 1.4f);
+            }
+            add(place(now), 6);
         }
         Paint(list, mesh, toWorld, alpha, region.texture);
     }

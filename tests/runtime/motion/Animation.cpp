@@ -132,7 +132,7 @@ TEST_F(Clips, StaggerOverTheActiveChildren) {
     EXPECT_FALSE(player->IsPlaying());
 }
 
-TEST_F(Clips, BuildOnWhatALayoutWritesMeanwhileAndNeverDrift) {
+TEST_F(Clips, BuildOnWhatTheGameWritesMeanwhileAndNeverDrift) {
     Build("<clip> <track on='A' add='position.y'>0 -10, 1 0</track> </clip>");
     player->Play();
     root->Find("A")->SetAnchoredPosition({3, 100});
@@ -143,6 +143,16 @@ TEST_F(Clips, BuildOnWhatALayoutWritesMeanwhileAndNeverDrift) {
     }
     Play(1);
     EXPECT_EQ(root->Find("A")->AnchoredPosition(), Vector2(3, 100));
+}
+
+TEST_F(Clips, MoveWhatALayoutPlacesEvenWhereTheirPoseIsItsPlace) {
+    root = Make(R"(<Object size="100"> <VerticalLayoutGroup/> <Object name="A" size="32"/>
+        <AnimationPlayer playOnEnable="true"> <clip> <track on="A" add="position.y">0 -16, .5 -16, 1 0</track> </clip>
+        </AnimationPlayer> </Object>)");
+    Frame();
+    EXPECT_FLOAT_EQ(root->Find("A")->Inset(Edge::Top), 16);
+    Play(1);
+    EXPECT_FLOAT_EQ(root->Find("A")->Inset(Edge::Top), 0);
 }
 
 TEST_F(Clips, LeaveNothingBehindForTheNextClipOrShowing) {
@@ -188,12 +198,13 @@ TEST_F(Clips, ReportWhatLeadsNowhereOnceAndPlayTheRest) {
     Build(R"x(<clip name="Odd">
         <track on="Nobody" set="scale">0 1</track> <track set="Lamp.watts">0 1</track> <track set="label">0 1</track>
         <track set="power.y">0 1</track> <event call="#A.Note(x)"/> <track set="power">0 9</track>
+        <track step="color">0 nocolour</track> <track on="A" step="active">0 maybe</track>
     </clip>)x");
     player->Play();
     player->Play();
     Frames(3);
     const Texts errors = TakeErrors();
-    ASSERT_EQ(errors.size(), 5u);
+    ASSERT_EQ(errors.size(), 7u);
     EXPECT_EQ(errors[0], R"(The clip "Odd" on "Root" can't drive "scale" of "Nobody": there is no such object)");
     EXPECT_EQ(lamp->power, 9);
 }
