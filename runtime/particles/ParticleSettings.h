@@ -48,7 +48,7 @@ struct ParticleSettings {
     bool prewarm = false;      // a looping one starts as if it had long been running
     bool emitting = true;      // without it the rounds go on but bring nothing; Emit still works
     int count = 0;             // at the start of a round
-    std::vector<Burst> bursts; // later in it
+    std::vector<Burst> bursts; // later in it, in their order
     float rate = 0;            // a second
     int maxCount = 320;
     float simulationSpeed = 1;

@@ -2,6 +2,8 @@
 // presets, to be used as they are or with changes:
 //
 //     <Object template="effects/burst"> <ParticleSystem count="40" shape="box" area="240 24"/> </Object>
+//
+// Some have systems on their children; a SortingGroup beside the first gives them all one place in the order.
 #pragma once
 
 #include "runtime/drawing/Drawable.h"
