@@ -87,7 +87,7 @@ void EventSystem::Select(Ref<Control> control) {
         Guarded("OnDeselected", [&] { before->OnDeselected(); });
     // The end of an edit may have made it usable, or have selected another.
     if (control && control->IsUsable() && !system.selected) {
-        system.selected = control;
+        system.selected = system.lastSelected = control;
         Guarded("OnSelected", [&] { control->OnSelected(); });
     }
 }
@@ -247,7 +247,7 @@ void EventSystem::SelectNext(bool backwards) {
     std::vector<Ref<Control>> controls = Scene::FindComponents<Control>();
     if (backwards)
         std::ranges::reverse(controls);
-    if (const auto current = std::ranges::find(controls, selected); current != controls.end())
+    if (const auto current = std::ranges::find(controls, lastSelected); current != controls.end())
         std::ranges::rotate(controls, current + 1);
     const auto next = std::ranges::find_if(
         controls, [](const Ref<Control>& control) { return control->IsUsable() && IsWithinReach(*control); });

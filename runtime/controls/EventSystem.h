@@ -46,6 +46,7 @@ private:
 
     std::vector<PointerTrack> tracks; // only input changes this list, never a handler
     Ref<Control> selected;
+    Ref<Control> lastSelected; // from where Tab goes on
     Ref<SceneObject> focusRing;
     std::set<Key> heldKeys; // as of the report at hand, not of the whole frame
     bool selectedByKey = false;

@@ -1,10 +1,10 @@
 // How one object of a control changes with the control's state. At rest it is as its template, or the game, made it:
 //
 //     <Object name="Face" anchors="fill">
-//       <Image sprite="kit/sun"/>
+//       <Image sprite="ui/button-sun"/>
 //       <Look>
-//         <when state="pressed" move="0 -4" sprite="kit/sun-pressed"/>
-//         <when state="off" sprite="kit/off"/>
+//         <when state="pressed" move="0 -4" sprite="ui/button-sun-pressed"/>
+//         <when state="off" sprite="ui/button-off"/>
 //       </Look>
 //     </Object>
 #pragma once
