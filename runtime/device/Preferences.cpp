@@ -51,7 +51,8 @@ void Preferences::Save() {
 }
 
 void Preferences::SaveIfDue() {
-    if (saveTime && (Time::RealNow() >= *saveTime || Lifecycle::IsPaused() || Lifecycle::HasQuit()))
+    const bool pausing = !std::exchange(wasPaused, Lifecycle::IsPaused()) && Lifecycle::IsPaused();
+    if (saveTime && (Time::RealNow() >= *saveTime || pausing || Lifecycle::HasQuit()))
         Save();
 }
 

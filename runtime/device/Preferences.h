@@ -43,6 +43,7 @@ private:
     std::filesystem::path file;
     std::map<std::string, Value, std::less<>> values;
     std::optional<double> saveTime; // while there are changes
+    bool wasPaused = false;
 };
 
 } // namespace Quarrow::Runtime
