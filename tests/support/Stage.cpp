@@ -9,6 +9,16 @@
 
 #include <cmath>
 
+/// The leak check guesses where the graphics driver's thread-local memory ends, and at some addresses crashes over it.
+extern "C" const char* __asan_default_options() {
+    return "intercept_tls_get_addr=0";
+}
+
+/// The desktop's message bus keeps a buffer for good.
+extern "C" const char* __lsan_default_suppressions() {
+    return "leak:libdbus-1";
+}
+
 namespace Quarrow::Testing {
 
 using namespace Runtime;
