@@ -11,7 +11,7 @@
 
 /// The leak check guesses where the graphics driver's thread-local memory ends, and at some addresses crashes over it.
 extern "C" const char* __asan_default_options() {
-    return "intercept_tls_get_addr=0";
+    return "intercept_tls_get_addr=0:print_suppressions=0";
 }
 
 /// The desktop's message bus keeps a buffer for good.
