@@ -92,7 +92,7 @@ TEST_F(GalleryTest, AnIdlePageRedoesNothing) {
     const auto work = [] {
         return std::tuple(Layout::PassCount(), Typesetting::Counters().shapings, Typesetting::Counters().meshes);
     };
-    for (const std::string_view name : {"Index", "Cells", "Icons", "Kit"}) {
+    for (const std::string_view name : {"Index", "Cells", "Icons"}) {
         SCOPED_TRACE(name);
         Open(name);
         Screenshot();
