@@ -1,6 +1,6 @@
 #include "runtime/drawing/RasterSet.h"
 
-#include <cmath>
+#include <algorithm>
 
 namespace Quarrow::Runtime {
 namespace {
@@ -20,10 +20,10 @@ const Raster& RasterSet::For(float shownDensity) {
         rasters.push_back(atlas.Add(coming.get(), comingDensity));
 
     const Wish wish = WishFor(shownDensity);
-    Raster* raster = Nearest(wish.density);
-    if (!raster || raster->density < wish.least || raster->density > wish.most) {
+    Raster* raster = BestFor(wish);
+    if (!raster || !wish.IsMetBy(*raster)) {
         Fulfil(wish.density);
-        raster = Nearest(wish.density);
+        raster = BestFor(wish);
     }
     raster->lastUse = atlas.Frame();
     return *raster;
@@ -46,13 +46,12 @@ RasterSet::Wish RasterSet::WishFor(float shownDensity) {
     return {density, density / 1.3f, density * 2};
 }
 
-Raster* RasterSet::Nearest(float density) {
+Raster* RasterSet::BestFor(const Wish& wish) {
     std::erase_if(rasters, [](const auto& raster) { return !raster->texture; });
-    Raster* nearest = nullptr;
-    for (const auto& raster : rasters)
-        if (!nearest || Ratio(raster->density, density) < Ratio(nearest->density, density))
-            nearest = raster.get();
-    return nearest;
+    const auto best = std::ranges::min_element(rasters, {}, [&](const auto& raster) {
+        return std::pair(!wish.IsMetBy(*raster), Ratio(raster->density, wish.density));
+    });
+    return best == rasters.end() ? nullptr : best->get();
 }
 
 void RasterSet::Fulfil(float density) {

@@ -19,11 +19,13 @@ public:
 
 private:
     struct Wish {
+        bool IsMetBy(const Raster& raster) const { return raster.density >= least && raster.density <= most; }
+
         float density, least, most;
     };
 
     Wish WishFor(float shownDensity);
-    Raster* Nearest(float density);
+    Raster* BestFor(const Wish& wish);
     void Fulfil(float density);
 
     std::shared_ptr<const Artwork> artwork;

@@ -79,6 +79,13 @@ TEST_F(Shapes, ATrailIsTheWayOfItsLastMoments) {
     head->SetActive(true);
     moveTo(60);
     EXPECT_EQ(Thickness(Screenshot(), 55), 0);
+
+    const Ref<SceneObject> carrier = SceneObject::Create("Carrier");
+    head->SetParent(carrier);
+    trail->worldSpace = false;
+    carrier->SetLocalPosition({0, 10, 0});
+    moveTo(63);
+    EXPECT_TRUE(Near(trail->Path().back(), {60, 42, 0}));
 }
 
 TEST_F(Shapes, AMeshOfItsOwnTakesNewColoursAndLeavesTheSharedOneAlone) {
