@@ -90,9 +90,10 @@ void Canvas::Draw(DrawList& list) {
 }
 
 void Canvas::Cast(Vector2 screenPoint, std::vector<Hit>& hits) {
-    if (!PixelRect().Contains(screenPoint))
-        return;
     const Ref<Camera> viewer = Viewer();
+    const bool isOnScreen = !viewer || (viewer->IsRunning() && !viewer->target);
+    if (!isOnScreen || !PixelRect().Contains(screenPoint))
+        return;
     for (const TouchedGraphic& touched : TouchGraphics(Object(), RayThrough(screenPoint, viewer)))
         hits.push_back({touched.object, Ref<Canvas>(this), viewer ? touched.distance : 0, int(hits.size()),
                         touched.depth, sortingLayer, sortingOrder});

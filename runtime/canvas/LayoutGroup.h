@@ -25,6 +25,7 @@ public:
 
 protected:
     void OnChildrenChanged() override { RequestLayout(Object()); }
+    void OnChildResized() override { Layout::NoteResized(Object()); }
 
     /// The children that take part.
     std::vector<SceneObject*> Members() const;

@@ -66,6 +66,8 @@ protected:
     virtual void OnParentChanged() {}
     /// A child came, went, took another place, or was switched on or off.
     virtual void OnChildrenChanged() {}
+    /// A child's rect was given another size.
+    virtual void OnChildResized() {}
     /// An animation wrote to its fields, past their setters.
     virtual void OnAnimated() {}
 

@@ -275,6 +275,12 @@ void SceneObject::NotifyDownwards(const char* hookName, void (Component::*hook)(
         children[index]->NotifyDownwards(hookName, hook);
 }
 
+void SceneObject::NotifyOwnResize() {
+    SpreadResized();
+    if (active && Holder())
+        Holder()->Notify("OnChildResized", &Component::OnChildResized);
+}
+
 void SceneObject::SpreadResized() {
     if (!active)
         return;

@@ -185,6 +185,7 @@ private:
     void ForgetCopies();
     void RefreshActive();
     void SpreadActive(bool value, std::vector<Component*>& affected);
+    void NotifyOwnResize();
     void SpreadResized();
     void Notify(const char* hookName, void (Component::*hook)());
     void NotifyDownwards(const char* hookName, void (Component::*hook)());

@@ -184,7 +184,7 @@ void Transform::SetDriver(const TransformDriver* value) {
 }
 
 void Transform::NotifyResized() {
-    static_cast<SceneObject&>(*this).SpreadResized();
+    static_cast<SceneObject&>(*this).NotifyOwnResize();
 }
 
 } // namespace Quarrow::Runtime

@@ -2,6 +2,7 @@
 #include "runtime/canvas/Layout.h"
 #include "runtime/canvas/ScreenSpace.h"
 #include "runtime/scene/FieldList.h"
+#include "runtime/text/Text.h"
 #include "tests/runtime/canvas/CanvasStage.h"
 
 namespace Quarrow::Testing {
@@ -68,6 +69,30 @@ TEST_F(CanvasTest, IsAsWideAsItsReferenceAndLaysOutAnewInTheFrameOfAResize) {
     EXPECT_TRUE(Near(column->Size(), {160, 346}));
 }
 
+TEST_F(CanvasTest, WrappedTextInAScrollingColumnSettlesInOneFrameOnEveryScreen) {
+    const auto view = Show(R"(<RectClip/> <ScrollView content="#Content" horizontal="false"/>
+        <Object name="Content" anchors="top-fill">
+          <VerticalLayoutGroup padding="16" childWidth="expand"/> <SizeFitter height="preferred"/>
+          <Object template="kit/Card"> <Object name="Words"> <Text role="body"/> </Object> </Object>
+          <Object name="Last" size="0 44"/>
+        </Object>)");
+    const auto words = view->GetComponentInChildren<Text>();
+    for (const Vector2& screen : {Vector2(480, 1038), Vector2(1080, 2340), Vector2(1080, 1920)}) {
+        const float before = words->Object().Size().y;
+        Resize(screen);
+        words->SetContent(words->Content() + "Enough words to fill more than one more line of the card. ");
+        Frame();
+        const Vector2 size = words->Object().Size();
+        EXPECT_GT(size.y, before);
+        EXPECT_TRUE(Near(size, {264, words->PreferredHeight(264)}));
+        EXPECT_NEAR(view->Find("Last")->Inset(Edge::Top), 16 + 24 + size.y, 1e-3);
+        const std::int64_t passes = Layout::PassCount();
+        DrawnFrame();
+        Frames(2);
+        EXPECT_EQ(Layout::PassCount(), passes);
+    }
+}
+
 TEST_F(CanvasTest, CarriesTheScaleOfItsCameraIntoTheWorld) {
     Resize({1080, 2340});
     const auto corner = Make("<Object anchors='top' at='100 0'/>", canvas->Object());
@@ -109,6 +134,9 @@ TEST_F(CanvasTest, FillsTheViewportOfTheCameraThatItIsGiven) {
     const Bitmap picture = Screenshot();
     EXPECT_EQ(picture.At(Pixel(150, 50)), Color::Black());
     EXPECT_EQ(picture.At(Pixel(170, 50)), Color::White());
+
+    canvas->Viewer()->target = std::make_shared<RenderTexture>(640, 400);
+    EXPECT_EQ(HitAt(170, 50), "");
 }
 
 TEST_F(CanvasTest, HitsComeForemostFirst) {

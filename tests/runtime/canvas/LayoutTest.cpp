@@ -195,11 +195,8 @@ TEST_F(LayoutTest, AGroupFollowsItsChildren) {
     const std::pair<std::function<void()>, float> steps[] = {
         {[] {}, 15},
         {[&] { row->Find("A")->SetActive(false); }, 14},
-        {[&] {
-             row->Find("B")->SetSize({32, 2});
-         },
-         44},
-        {[&] { row->GetComponentInChildren<LayoutElement>()->SetIgnoresLayout(true); }, 12},
+        {[&] { row->Find("C")->SetSize(Horizontal, 32); }, 42},
+        {[&] { row->GetComponentInChildren<LayoutElement>()->SetIgnoresLayout(true); }, 40},
         {[&] { row->Find("C")->Destroy(); }, 8},
         {[&] { row->GetComponent<LayoutGroup>()->SetPadding({.left = 100}); }, 108},
         {[&] { row->Find("D")->SetParent(nullptr); }, 100},
