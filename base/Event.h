@@ -75,7 +75,7 @@ public:
     void operator()(Args... args) const {
         if (IsEmpty())
             return;
-        const Raise raise(raises);
+        const Raise raise(*this);
         const Handlers* handlers = current.load();
         if (!handlers)
             return;
@@ -104,11 +104,15 @@ private:
 
     /// Counts the raises in progress, one inside the other: while there are any, replaced lists are kept.
     struct Raise {
-        explicit Raise(std::atomic<int>& raises) : raises(raises) { raises.store(Count() + 1); }
-        ~Raise() { raises.store(Count() - 1, std::memory_order_release); }
+        explicit Raise(const Event& event) : event(event) { event.raises.store(Count() + 1); }
+        ~Raise() {
+            event.raises.store(Count() - 1, std::memory_order_release);
+            if (event.keepsReplaced.load(std::memory_order_relaxed))
+                event.FreeReplaced();
+        }
         Raise(const Raise&) = delete;
-        int Count() const { return raises.load(std::memory_order_relaxed); }
-        std::atomic<int>& raises;
+        int Count() const { return event.raises.load(std::memory_order_relaxed); }
+        const Event& event;
     };
 
     static Subscription NextSubscription() {
@@ -134,8 +138,7 @@ private:
     /// Edits a copy of the list, without the handlers whose owner is gone, and puts it in the place of the old one.
     template <class Edit>
     void Change(Edit edit) {
-        std::vector<std::unique_ptr<const Handlers>> replaced; // freed without the lock: handlers may own anything
-        std::lock_guard lock(changing);
+        std::unique_lock lock(changing);
         auto handlers = std::make_unique<Handlers>();
         if (const Handlers* old = current.load())
             std::copy_if(old->begin(), old->end(), std::back_inserter(*handlers),
@@ -144,17 +147,28 @@ private:
 
         lists.push_back(std::move(handlers));
         current.store(lists.back()->empty() ? nullptr : lists.back().get());
-        if (raises.load() == 0) {
-            replaced.swap(lists);
-            lists.push_back(std::move(replaced.back()));
-            replaced.pop_back();
-        }
+        lock.unlock();
+        FreeReplaced();
+    }
+
+    /// During a raise it leaves that to the end of the raise.
+    void FreeReplaced() const {
+        std::vector<std::unique_ptr<const Handlers>> replaced; // freed without the lock: handlers may own anything
+        std::lock_guard lock(changing);
+        keepsReplaced = raises.load() != 0;
+        if (keepsReplaced)
+            return;
+        replaced.swap(lists);
+        lists.push_back(std::move(replaced.back()));
+        replaced.pop_back();
     }
 
     std::atomic<const Handlers*> current{nullptr};
     mutable std::atomic<int> raises{0};
-    std::mutex changing;                                // held while the list is replaced, never while handlers run
-    std::vector<std::unique_ptr<const Handlers>> lists; // the current one last, before it those a raise may still read
+    mutable std::atomic<bool> keepsReplaced{false};
+    mutable std::mutex changing; // held while the list is replaced, never while handlers run
+    /// The current one last, before it those that a raise may still read.
+    mutable std::vector<std::unique_ptr<const Handlers>> lists;
 };
 
 } // namespace Quarrow

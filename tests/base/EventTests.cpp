@@ -78,6 +78,14 @@ TEST(Event, LetsAnExceptionOutAndSkipsTheRest) {
     EXPECT_EQ(calls, 1);
 }
 
+TEST(Event, LetsGoOfWhatWasRemovedDuringARaiseWhenThatEnds) {
+    Event<> event;
+    const auto held = std::make_shared<int>();
+    event.Add([&event, held] { event.Clear(); });
+    event();
+    EXPECT_EQ(held.use_count(), 1);
+}
+
 TEST(Event, LosesNoSubscriptionFromOtherThreads) {
     constexpr int threadCount = 4, each = 100;
     Event<> event;
