@@ -47,10 +47,11 @@ void Component::NotifyAnimated() {
 // Any hook may switch the component or its object again, so the state is looked at anew after each.
 void Component::CatchUp() {
     if (!created && object->IsActive() && !ended) {
-        created = true;
+        created = creating = true;
         RunHook("OnCreate", &Component::OnCreate);
+        creating = false;
     }
-    if (running == (enabled && object->IsActive() && !ended))
+    if (creating || running == (enabled && object->IsActive() && !ended))
         return;
     running = !running;
     if (running) {

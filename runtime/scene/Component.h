@@ -48,6 +48,7 @@ public:
 
 protected:
     /// Once, when the object is first active: inside the call that makes it so, whether or not this is enabled.
+    /// The components behind it and below it exist by then, but haven't had this hook and don't run yet.
     virtual void OnCreate() {}
     virtual void OnEnable() {}
     /// Once, before the first update, and never inside the activation.
@@ -94,7 +95,7 @@ private:
     Component* copy = nullptr; // while its tree is being copied
     std::vector<RoutineHandle> routines;
     int updateSlot = -1, lateUpdateSlot = -1;
-    bool enabled = true, created = false, running = false, started = false, ended = false;
+    bool enabled = true, created = false, creating = false, running = false, started = false, ended = false;
 };
 
 } // namespace Quarrow::Runtime

@@ -102,32 +102,41 @@ void Scene::LateUpdate() {
 void Scene::DestroyDoomed() {
     while (!doomed.empty() || !removed.empty()) {
         RemoveComponents();
-        // The hooks may doom more. All have run theirs before the first reference reads as none.
-        for (std::size_t index = 0; index < doomed.size(); ++index)
-            if (SceneObject* object = doomed[index].Get())
-                End(*object);
-
-        std::vector<Ref<SceneObject>> holders;
-        for (const Ref<SceneObject>& object : std::exchange(doomed, {}))
-            if (object) {
-                SceneObject& holder = *holders.emplace_back(object->Holder());
-                std::erase_if(holder.children, [](const auto& child) { return child->ended; });
-            }
-        for (const Ref<SceneObject>& holder : holders)
-            if (holder)
-                holder->NotifyChildrenChanged();
+        EndDoomed();
+        FreeDoomed();
     }
 }
 
-/// Parents first: their hooks can still take children to safety.
-void Scene::End(SceneObject& object) {
-    if (std::exchange(object.ended, true))
-        return;
+/// The hooks may doom more, and move objects into trees that have had their turn, so this goes round until none is
+/// left. All have run their hooks before the first reference reads as none.
+void Scene::EndDoomed() {
+    for (bool endedAny = true; std::exchange(endedAny, false);)
+        for (std::size_t index = 0; index < doomed.size(); ++index)
+            if (SceneObject* object = doomed[index].Get())
+                endedAny |= End(*object);
+}
+
+/// Parents first: their hooks can still take children to safety. False when the whole tree had ended already.
+bool Scene::End(SceneObject& object) {
+    bool endedAny = !std::exchange(object.ended, true);
     object.RefreshActive();
     for (std::size_t index = 0; index < object.components.size(); ++index)
         object.components[index]->End();
     for (std::size_t index = 0; index < object.children.size(); ++index)
-        End(*object.children[index]);
+        endedAny |= End(*object.children[index]);
+    return endedAny;
+}
+
+void Scene::FreeDoomed() {
+    std::vector<Ref<SceneObject>> holders;
+    for (const Ref<SceneObject>& object : std::exchange(doomed, {}))
+        if (object) {
+            SceneObject& holder = *holders.emplace_back(object->Holder());
+            std::erase_if(holder.children, [](const auto& child) { return child->ended; });
+        }
+    for (const Ref<SceneObject>& holder : holders)
+        if (holder)
+            holder->NotifyChildrenChanged();
 }
 
 void Scene::RemoveComponents() {

@@ -4,8 +4,6 @@
 #include "runtime/core/Service.h"
 #include "runtime/scene/SceneObject.h"
 
-#include <optional>
-
 namespace Quarrow::Runtime {
 
 class Scene : public Service<Scene> {
@@ -15,6 +13,7 @@ public:
 
     /// At the end of the frame, and in one step, destroys the objects that don't survive loads and puts the children of
     /// this template's root at the top of the scene. Throws at once when there is no such template.
+    /// A survivor that is to go with the scene, and no earlier, calls SetSurvivesLoads(false) in place of Destroy.
     static void Load(std::string_view path);
     static bool IsLoading() { return bool(Current().nextScene); }
 
@@ -65,7 +64,9 @@ private:
     void Enlist(Component& component);
     void Dismiss(Component& component);
     void Start();
-    void End(SceneObject& object);
+    void EndDoomed();
+    bool End(SceneObject& object);
+    void FreeDoomed();
     void RemoveComponents();
     template <class... Args>
     void Tell(const char* hookName, void (Component::*hook)(Args...), Args... args);

@@ -64,7 +64,8 @@ public:
     /// None at the top of the scene.
     Ref<SceneObject> Parent() const { return PeekParent(); }
     SceneObject* PeekParent() const { return Holder() && Holder()->Holder() ? Holder() : nullptr; }
-    /// Makes it the last child of another parent. Throws for a parent that is below it.
+    /// Makes it the last child of another parent. Throws for a parent that is below it. Does nothing once its
+    /// destruction has begun: only a hook of an object above it can still take it to safety.
     void SetParent(Ref<SceneObject> newParent, Keep keep = Keep::Local);
     /// Also true for the object itself.
     bool IsInside(const SceneObject& ancestor) const;

@@ -131,6 +131,24 @@ TEST_F(SceneTest, ADestroyHookMaySaveAChildAndDoomOthers) {
     EXPECT_EQ(Scene::ObjectCount(), 1);
 }
 
+TEST_F(SceneTest, WhatADestroyHookPutsIntoATreeThatHasEndedIsDestroyedWithIt) {
+    const auto pool = SceneObject::Create("pool"), a = Make(pair);
+    reactions["a.destroy"] = [&](Component&) { a->Find("b")->SetParent(pool); };
+    pool->Destroy();
+    a->Destroy();
+    Frame();
+    EXPECT_TRUE(Story().ends_with("a.destroy b.destroy"));
+}
+
+TEST_F(SceneTest, EnablesOnlyWhenTheCreationHookHasReturned) {
+    reactions["a.create"] = [&](Component& a) {
+        a.SetEnabled(true);
+        story += "returns ";
+    };
+    Make(pair);
+    EXPECT_EQ(Story(), "a.create returns a.enable b.create b.enable");
+}
+
 TEST_F(SceneTest, AComponentCanLeaveAlone) {
     const auto a = Make(pair);
     const auto probe = a->GetComponent<Probe>();
