@@ -5,7 +5,7 @@
 //     Use(decoding.Result());
 //
 // The work owns all that it touches, and leaves the scene alone. It goes on when whoever started it is gone.
-// Give the job a name before you wait for it: GCC 12 destroys the captures of a lambda inside a co_await twice.
+// Give the job a name before you wait for it; Routine.h tells why.
 #pragma once
 
 #include "runtime/core/Service.h"

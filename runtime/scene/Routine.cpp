@@ -20,6 +20,7 @@ struct RoutineRun {
         bool stepped = false;
         stepping = true;
         try {
+            LeaveOrphans();
             if (!wait.isOver || wait.isOver()) {
                 stepped = true;
                 Resume();
@@ -49,14 +50,28 @@ struct RoutineRun {
         while (running && wait.kind == Wait::Kind::Nothing) {
             const Routine::Frame frame = innermost;
             frame.resume();
-            if (!frame.done())
-                continue;
-            innermost = frame.promise().outer;
-            if (!innermost)
-                running = false;
-            if (!running && frame.promise().failure)
-                std::rethrow_exception(frame.promise().failure);
+            if (frame.done()) {
+                Leave(frame);
+                if (!running && frame.promise().failure)
+                    std::rethrow_exception(frame.promise().failure);
+            }
+            LeaveOrphans();
         }
+    }
+
+    void Leave(Routine::Frame frame) {
+        wait = {};
+        innermost = frame.promise().outer;
+        running = running && innermost;
+    }
+
+    /// Those that are methods of an object that is gone, with all that they wait for.
+    void LeaveOrphans() {
+        for (Routine::Frame frame = innermost; frame; frame = frame.promise().outer)
+            if (frame.promise().object.IsDestroyed()) {
+                frame.promise().failure = std::make_exception_ptr(NoneException("A routine's object was destroyed"));
+                Leave(frame);
+            }
     }
 
     Ref<Component> owner;

@@ -9,6 +9,9 @@
 //     RoutineHandle blinking = StartRoutine(Blink(3));
 //
 // A routine outlives the call that makes it: it takes its parameters by value, and is no lambda with captures.
+//
+// GCC 12 destroys the members of a lambda or of a braced record twice when it is made inside a co_await expression. So
+// give a name to such an argument before you wait: not `co_await Ask({text}, [ref] { ... })`.
 #pragma once
 
 #include "base/Ref.h"
@@ -52,7 +55,6 @@ struct RealSeconds : Wait {
 struct Until : Wait {
     template <class Condition>
     explicit Until(Condition condition) : Wait{condition() ? Kind::Nothing : Kind::Condition, condition} {
-        // GCC 12 destroys the captures of a lambda inside a co_await expression twice.
         static_assert(std::is_trivially_destructible_v<Condition>, "Capture by reference");
     }
 };
@@ -78,6 +80,9 @@ private:
 
 /// Does nothing until a component starts it or another routine waits for it. What it throws reaches the routine that
 /// waits for it in that way, and otherwise the log.
+///
+/// One that is a method of a Trackable doesn't go on when that object is gone, whichever component started it. A
+/// routine that it is a part of gets a NoneException then.
 class [[nodiscard]] Routine {
 public:
     struct promise_type;
@@ -105,6 +110,15 @@ public:
             Frame inner;
         };
 
+        promise_type() = default;
+        /// It gets the routine's arguments, and before those of a method its object, which GCC 12 gives to nothing
+        /// narrower than this.
+        template <class First, class... Others>
+        promise_type([[maybe_unused]] First&& first, Others&&...) {
+            if constexpr (requires { static_cast<const Trackable*>(&first); })
+                object = &first;
+        }
+
         Routine get_return_object() { return Routine(Frame::from_promise(*this)); }
         std::suspend_always initial_suspend() noexcept { return {}; }
         std::suspend_always final_suspend() noexcept { return {}; }
@@ -121,6 +135,7 @@ public:
             return await_transform(Until([&work] { return work.IsDone(); }));
         }
 
+        Ref<const Trackable> object;
         RoutineRun* run = nullptr;
         Frame outer;
         std::exception_ptr failure;

@@ -49,6 +49,20 @@ protected:
         co_await After(5, "unreached");
     }
 
+    struct Counter : Trackable {
+        Routine Count() {
+            co_await Until([this] { return ++count == 9; });
+        }
+        int count = 0;
+    };
+    Routine Outlives(Counter* counter) {
+        try {
+            co_await counter->Count();
+        } catch (const NoneException&) {
+            Note("gone");
+        }
+    }
+
     const Ref<Component> owner = SceneObject::Create("owner")->AddComponent<Component>();
     std::string story;
 };
@@ -116,6 +130,17 @@ TEST_F(RoutineTest, EndsForGoodWithItsObjectButNotWithItsComponentsSwitch) {
     Frames(9);
     EXPECT_EQ(story, "goes on@1 goes on@2 ");
     EXPECT_EQ(held.use_count(), 1);
+}
+
+TEST_F(RoutineTest, AMethodEndsWithItsObjectWhoeverStartedIt) {
+    auto counter = std::make_unique<Counter>();
+    const RoutineHandle handle = owner->StartRoutine(counter->Count());
+    owner->StartRoutine(Outlives(counter.get()));
+    Frame();
+    counter.reset();
+    Frame();
+    EXPECT_FALSE(handle.IsRunning());
+    EXPECT_EQ(story, "gone@2 ");
 }
 
 } // namespace
