@@ -28,7 +28,7 @@ ComponentType::ComponentType(const std::type_info& type, Make make, void (*descr
                              bool lateUpdates)
     : name(NameOfType(type)),
       make(make),
-      fields(std::make_unique<FieldList>()),
+      fields(std::make_unique<FieldList>(FieldList::Kind::Component)),
       updates(updates),
       lateUpdates(lateUpdates) {
     describe(*fields);

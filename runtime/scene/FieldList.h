@@ -80,9 +80,13 @@ struct FieldType;
 
 class FieldList {
 public:
+    /// What the list's FieldOwners are.
+    enum class Kind { Component, Record };
+    explicit FieldList(Kind kind) : kind(kind) {}
+
     template <class Owner, class T>
     FieldList& operator()(std::string name, T Owner::*member) {
-        fields.push_back(std::make_unique<Member<Owner, T>>(std::move(name), member));
+        fields.push_back(std::make_unique<Member<Owner, T>>(std::move(name), member, kind));
         return *this;
     }
 
@@ -101,7 +105,7 @@ public:
     template <class Record>
     static const FieldList& Of() {
         static const FieldList list = [] {
-            FieldList made;
+            FieldList made(Kind::Record);
             Record::Fields(made);
             return made;
         }();
@@ -120,6 +124,7 @@ private:
     template <class Owner, class T>
     class Member;
 
+    Kind kind;
     std::vector<std::unique_ptr<Field>> fields;
     std::vector<std::pair<std::string, std::function<void(Component&, std::string_view)>>> operations;
 };

@@ -134,7 +134,7 @@ struct FieldType<std::vector<T>> {
 template <class Owner, class T>
 class FieldList::Member final : public Field {
 public:
-    Member(std::string name, T Owner::*member) : Field(std::move(name)), member(member) {}
+    Member(std::string name, T Owner::*member, Kind kind) : Field(std::move(name)), member(member), kind(kind) {}
 
     void Parse(FieldOwner owner, std::string_view text, SceneObject* from) const override {
         In(owner) = FieldType<T>::Parse(text, from);
@@ -165,11 +165,14 @@ private:
     T& In(FieldOwner owner) const {
         if constexpr (std::is_base_of_v<Component, Owner>)
             return static_cast<Owner*>(static_cast<Component*>(owner))->*member;
+        else if (kind == Kind::Component) // Owner is a second base of its class
+            return dynamic_cast<Owner&>(*static_cast<Component*>(owner)).*member;
         else
             return static_cast<Owner*>(owner)->*member;
     }
 
     T Owner::*member;
+    Kind kind;
 };
 
 } // namespace Quarrow::Runtime

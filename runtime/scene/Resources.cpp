@@ -1,12 +1,11 @@
 #include "runtime/scene/Resources.h"
 
 #include "runtime/core/Log.h"
+#include "runtime/device/Files.h"
 #include "runtime/scene/Scene.h"
 #include "runtime/scene/TemplateReader.h"
 
-#include <fstream>
 #include <set>
-#include <sstream>
 
 namespace Quarrow::Runtime {
 
@@ -30,14 +29,21 @@ Ref<SceneObject> Resources::LoadTemplate(std::string_view path) {
     // Known before it is read, so that templates can refer to each other.
     const Ref<SceneObject> root = templates[std::string(path)] = Scene::Current().CreateTemplate();
     root->SetName(fs::path(path).filename());
+    Current().beingRead.push_back(root);
     try {
         ReadTemplate(*markup, *root);
     } catch (...) {
-        templates.erase(std::string(path));
+        Current().beingRead.pop_back();
         root->Destroy();
+        templates.erase(std::string(path));
         throw;
     }
+    Current().beingRead.pop_back();
     return root;
+}
+
+bool Resources::IsBeingRead(const SceneObject& object) {
+    return std::ranges::any_of(Current().beingRead, [&](const auto& root) { return object.IsInside(*root); });
 }
 
 Loading<Ref<SceneObject>> Resources::LoadTemplateAsync(std::string path) {
@@ -57,12 +63,10 @@ std::optional<std::string> Resources::ReadFile(std::string_view name) {
     const std::optional<fs::path> path = FindFile(name);
     if (!path)
         return std::nullopt;
-    std::ifstream file(*path, std::ios::binary);
-    if (!file)
+    std::optional<std::string> content = Runtime::ReadFile(*path);
+    if (!content)
         throw Exception("Can't read " + path->string());
-    std::ostringstream content;
-    content << file.rdbuf();
-    return std::move(content).str();
+    return content;
 }
 
 std::optional<Markup> Resources::ReadMarkup(std::string_view name) {

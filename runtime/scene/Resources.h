@@ -55,6 +55,8 @@ public:
     }
     /// The root of a tree of objects that never runs: to be read and copied. See TemplateReader.h.
     static Ref<SceneObject> LoadTemplate(std::string_view path);
+    /// It is part of a template whose fields aren't all read yet: it can be referred to, but not copied.
+    static bool IsBeingRead(const SceneObject& object);
 
     template <class T>
     static Loading<std::shared_ptr<T>> LoadAsync(std::string path) {
@@ -88,6 +90,7 @@ private:
     std::vector<std::filesystem::path> folders;
     std::map<std::type_index, std::map<std::string, std::shared_ptr<void>, std::less<>>> loaded;
     std::map<std::string, Ref<SceneObject>, std::less<>> templates;
+    std::vector<Ref<SceneObject>> beingRead;
     std::vector<std::function<void()>> pending;
 };
 

@@ -125,8 +125,8 @@ private:
 
     void CopyTemplate(std::string_view path, SceneObject& object) {
         SceneObject& original = ResolveReference(path, nullptr);
-        if (object.IsInside(original))
-            throw Exception("A template can't be made of itself");
+        if (Resources::IsBeingRead(original))
+            throw Exception("A template can't be made of itself, nor of one that refers to it");
         if (object.ChildCount() > 0 || !object.Components().empty())
             throw Exception(object.Name() + " is a copy already");
         const std::string name = object.Name();

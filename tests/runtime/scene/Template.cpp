@@ -19,7 +19,11 @@ protected:
     ~IRings() = default;
 };
 
-struct Sample : Component, IRings {
+struct Moody {
+    Mood mood = Mood::Calm;
+};
+
+struct Sample : Component, IRings, Moody {
     struct Slot {
         static void Fields(FieldList& f) { f("weight", &Slot::weight)("place", &Slot::place); }
         float weight = 1;
@@ -33,7 +37,6 @@ struct Sample : Component, IRings {
     void Ring(int times) override { rung += times; }
 
     std::string text;
-    Mood mood = Mood::Calm;
     std::vector<Color> colors;
     Insets margin;
     Ref<Sample> partner;
@@ -130,7 +133,8 @@ TEST_F(TemplateTest, SaysWhereAndWhatIsWrong) {
         {R"(<Sample call="#.Sing"/>)", "No component of bad has the operation Sing"},
         {R"(<Object sise="1"/>)", R"(An object has no attribute "sise")"},
         {R"(<Object size="1 2 3"/>)", R"("1 2 3" is not 2 numbers)"},
-        {R"(<Object template="bad"/>)", "A template can't be made of itself"},
+        {R"(<Object name="a"/><Object template="bad#a"/>)",
+         "A template can't be made of itself, nor of one that refers to it"},
         {"<Sample a=1/>", "Error parsing element attribute"},
     };
     for (const auto& [xml, message] : cases) {
