@@ -6,7 +6,8 @@
 namespace Quarrow::Runtime {
 
 struct TweenRun {
-    bool IsRunning() const { return !over && (!owner || !ownersLife.expired()); }
+    bool IsOrphan() const { return owner && ownersLife.expired(); }
+    bool IsRunning() const { return !over && !IsOrphan(); }
 
     void Step() {
         const bool isNew = madeInFrame == Time::FrameCount();
@@ -33,7 +34,8 @@ struct TweenRun {
     void Complete() {
         over = true;
         for (const auto& completion : completions)
-            Guarded("the completion of a tween", completion);
+            if (!IsOrphan())
+                Guarded("the completion of a tween", completion);
     }
 
     /// Handles may stay for long, and the callbacks may hold them.
@@ -64,9 +66,9 @@ void Tweens::CancelThose(Matches matches) {
 }
 
 Tweens::~Tweens() {
-    for (const auto& run : runs) {
-        run->over = true;
-        run->DropCallbacks();
+    while (!runs.empty()) {
+        CancelThose([](const TweenRun&) { return true; });
+        DropEnded();
     }
 }
 
@@ -74,10 +76,18 @@ void Tweens::Step() {
     for (std::size_t index = 0, count = runs.size(); index < count; ++index)
         if (TweenRun& run = *runs[index]; run.IsRunning() && !run.paused)
             run.Step();
-    for (const auto& run : runs)
+    DropEnded();
+}
+
+/// They leave the list first: what goes with their callbacks may make or cancel tweens.
+void Tweens::DropEnded() {
+    std::vector<std::shared_ptr<TweenRun>> ended;
+    for (auto& run : runs)
         if (!run->IsRunning())
-            run->DropCallbacks();
-    std::erase_if(runs, [](const auto& run) { return !run->IsRunning(); });
+            ended.push_back(std::move(run));
+    std::erase(runs, nullptr);
+    for (const auto& run : ended)
+        run->DropCallbacks();
 }
 
 Tween Tween::Progress(float seconds, std::function<void(float)> step) {

@@ -28,8 +28,7 @@ public:
 
     /// Steps with the eased progress.
     static Tween Progress(float seconds, std::function<void(float)> step);
-    /// For numbers, vectors and colours. The value is neither clamped nor snapped to `to`: it ends where its curve
-    /// does.
+    /// For numbers, vectors and colours. Neither clamped nor snapped to `to`: it ends where its curve does.
     template <class T, class Step>
     static Tween Value(T from, T to, float seconds, Step step) {
         return Progress(seconds, [from, to, step = std::move(step)](float share) mutable {
@@ -86,6 +85,7 @@ private:
     friend class Tween;
     template <class Matches>
     void CancelThose(Matches matches);
+    void DropEnded();
 
     std::vector<std::shared_ptr<TweenRun>> runs;
 };

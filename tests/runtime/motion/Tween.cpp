@@ -72,6 +72,17 @@ TEST_F(TweenTest, EndingEarlyRunsNoCompletion) {
     EXPECT_EQ(TakeErrors(), std::vector<std::string>{"broken"});
 }
 
+TEST_F(TweenTest, ACallbackMayEndTheOwnerAndWhatItHoldsMayMakeATween) {
+    struct Owner : Trackable {};
+    auto owner = std::make_unique<Owner>();
+    const auto farewell = [this](void*) { Tween::Delay(0, Saying("farewell")); };
+    Tween::Delay(0, [&owner, held = std::shared_ptr<void>(nullptr, farewell)] { owner.reset(); })
+        .OwnedBy(*owner)
+        .Then(Saying("unreached"));
+    Tween::Delay(0, Saying("next"));
+    EXPECT_EQ(Quarters(2), "next farewell ");
+}
+
 TEST_F(TweenTest, ADelayCanPauseAndIgnoreTheTimeScale) {
     Time::SetScale(0);
     Tween::Delay(0.25f, Saying("scaled"));
