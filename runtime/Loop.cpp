@@ -78,6 +78,8 @@ void Loop::Frame(Picture picture) {
     s.web.BeginFrame();
     s.host.BeginFrame();
     s.lifecycle.Deliver();
+    if (Lifecycle::HasQuit())
+        return Preferences::Save();
 
     s.input.BeginFrame();
     s.eventSystem.Step();

@@ -24,7 +24,7 @@ public:
 
     static bool IsPaused() { return Current().paused; }
     static bool HasFocus() { return Current().focused; }
-    /// Everybody has been told of the end: the program stops after this frame.
+    /// Everybody has been told of the end: nothing is updated or drawn any more, and the program stops.
     static bool HasQuit() { return Current().quit; }
 
     void Deliver();

@@ -52,7 +52,7 @@ void Preferences::Save() {
 
 void Preferences::SaveIfDue() {
     const bool pausing = !std::exchange(wasPaused, Lifecycle::IsPaused()) && Lifecycle::IsPaused();
-    if (saveTime && (Time::RealNow() >= *saveTime || pausing || Lifecycle::HasQuit()))
+    if (saveTime && (Time::RealNow() >= *saveTime || pausing))
         Save();
 }
 

@@ -144,10 +144,10 @@ void Window::Frame() {
     if (SDL_GetWindowFlags(parts->window.get()) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN))
         return Loop::Current().Frame(Loop::Picture::Skip);
     Loop::Current().Frame(Loop::Picture::Draw);
-    if (parts->visible)
-        SDL_GL_SwapWindow(parts->window.get());
-    else
+    if (!parts->visible)
         parts->gpu.Finish();
+    else if (!Lifecycle::HasQuit())
+        SDL_GL_SwapWindow(parts->window.get());
 }
 
 void Window::FitScreen() {

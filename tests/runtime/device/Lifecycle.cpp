@@ -43,6 +43,17 @@ TEST_F(LifecycleTest, ComponentsAndSubscribersHearEachChangeOnceInTheNextFrame) 
     EXPECT_TRUE(Lifecycle::HasQuit());
 }
 
+TEST_F(LifecycleTest, NothingIsUpdatedAfterTheQuitHooks) {
+    struct Worker : Sleeper {
+        void Update() override { heard += "update "; }
+    };
+    const Ref<Worker> worker = SceneObject::Create("Worker")->AddComponent<Worker>();
+    Frame();
+    Lifecycle::RequestQuit();
+    Frame();
+    EXPECT_EQ(worker->heard, "update quit ");
+}
+
 TEST_F(LifecycleTest, AFailingHandlerDoesNotKeepTheGameFromQuitting) {
     Lifecycle::Current().OnLowMemory.Add([] { throw Exception("broken"); });
     Lifecycle::Report(LowMemory);
