@@ -85,7 +85,7 @@ void EventSystem::Select(Ref<Control> control) {
 
     if (const Ref<Control> before = std::exchange(system.selected, nullptr))
         Guarded("OnDeselected", [&] { before->OnDeselected(); });
-    // The end of an edit may have made it usable, or have selected another.
+    // The end of an edit may have switched it on or off, or have selected another.
     if (control && control->IsUsable() && !system.selected) {
         system.selected = system.lastSelected = control;
         Guarded("OnSelected", [&] { control->OnSelected(); });

@@ -24,7 +24,7 @@ public:
     /// By Enter, after the end of the edit.
     Event<const std::string&> OnSubmit;
 
-    /// In code points; 0 is none to speak of.
+    /// In code points; 0 allows thousands.
     int characterLimit = 0;
     /// Empty allows all but control characters.
     std::string allowedCharacters;

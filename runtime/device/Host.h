@@ -1,7 +1,7 @@
 // Every service of the device, for the main thread:
 //
-//     Host::Current().ShowAlert({"Leave?", "The game is lost.", {"Stay", "Leave"}}, {this, [this](int button) { ...
-//     }});
+//     const Alert alert{"Leave?", "The game is lost.", {"Stay", "Leave"}};
+//     Host::Current().ShowAlert(alert, {this, [this](int button) { ... }});
 #pragma once
 
 #include "base/Event.h"

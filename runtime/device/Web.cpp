@@ -93,7 +93,7 @@ private:
             Set(CURLOPT_POSTFIELDS, content->data());
             headers.emplace("Content-Type", "application/octet-stream");
         }
-        headerLines = curl_slist_append(headerLines, "Expect:"); // or a long body waits for leave to be sent
+        headerLines = curl_slist_append(headerLines, "Expect:"); // sends a long body without asking first
         for (const auto& [name, value] : headers)
             headerLines = curl_slist_append(headerLines, (value.empty() ? name + ";" : name + ": " + value).c_str());
         Set(CURLOPT_HTTPHEADER, headerLines);
