@@ -53,7 +53,7 @@ public:
     /// What was typed in this frame.
     static const std::string& TypedText() { return Current().typedText; }
 
-    /// In g; zero on a machine without the sensor.
+    /// In g. It stays zero on a desktop, whose window has no such sensor to report.
     static Vector3 Acceleration() { return Current().acceleration; }
 
     // For the window.
