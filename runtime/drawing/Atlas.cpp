@@ -7,9 +7,10 @@
 namespace Quarrow::Runtime {
 namespace {
 
-constexpr int whiteSide = 4, mostPixelsOnPage = 640 * 640;
+constexpr int whiteSide = 4;
+constexpr glm::ivec2 largestOnPage{1024, 320};
 constexpr std::size_t roomyBytes = 96 << 20;
-constexpr std::int64_t framesKeptOnRepack = 120, framesKeptWithRoom = 60 * 60;
+constexpr std::int64_t framesKeptOnRepack = 30, framesKeptWithRoom = 60 * 60;
 
 int Length(const Bitmap& bitmap, int axis) {
     return axis == Horizontal ? bitmap.width : bitmap.height;
@@ -52,15 +53,28 @@ Bitmap WithMargin(const Bitmap& bitmap, const Raster& raster) {
     return framed;
 }
 
+bool IsSmall(const Raster& raster) {
+    return raster.size.x <= largestOnPage.x && raster.size.y <= largestOnPage.y;
+}
+
 } // namespace
+
+template <class Test>
+void Atlas::DropThose(Test test) {
+    for (const auto& raster : rasters)
+        if (test(*raster))
+            raster->texture = nullptr;
+    std::erase_if(rasters, [](const auto& raster) { return !raster->texture; });
+}
 
 void Atlas::BeginFrame(bool isPatient) {
     ++frame;
     patient = isPatient;
     pixelsLeft = pixelsPerFrame;
-    if (pages.size() > pagesBeforeRepack)
+    if (crowdedSince && frame - *crowdedSince > framesKeptOnRepack)
         Repack();
-    Drop(false, Bytes() > roomyBytes ? 1 : framesKeptWithRoom);
+    const std::int64_t framesKept = Bytes() > roomyBytes ? 1 : framesKeptWithRoom;
+    DropThose([&](const Raster& raster) { return raster.texture != page && frame - raster.lastUse > framesKept; });
 }
 
 bool Atlas::Afford(float pixels) {
@@ -83,79 +97,62 @@ std::shared_ptr<Raster> Atlas::Add(const Bitmap& bitmap, float density) {
     return rasters.emplace_back(std::move(raster));
 }
 
-bool Atlas::IsPage(const Texture* texture) const {
-    return std::ranges::any_of(pages, [&](const Page& page) { return page.texture.get() == texture; });
-}
-
 std::size_t Atlas::Bytes() const {
-    std::size_t bytes = pages.size() * pageSide * pageSide * Bitmap::channels;
+    std::size_t bytes = page ? page->bytes.size() : 0;
     for (const auto& raster : rasters)
-        if (!IsPage(raster->texture.get()))
+        if (raster->texture != page)
             bytes += raster->texture->bytes.size();
     return bytes;
 }
 
-std::optional<glm::ivec2> Atlas::Page::Reserve(glm::ivec2 size) {
-    auto shelf = std::ranges::find_if(shelves, [&](const Shelf& s) {
-        return size.y <= s.height && size.y >= s.height * 2 / 3 && s.used + size.x <= pageSide;
-    });
-    if (shelf == shelves.end()) {
-        const int top = shelves.back().y + shelves.back().height;
-        if (top + size.y > pageSide)
-            return std::nullopt;
-        shelf = shelves.insert(shelf, {top, size.y, 0});
-    }
-    return glm::ivec2(std::exchange(shelf->used, shelf->used + size.x), shelf->y);
+void Atlas::Place(Raster& raster, Bitmap framed) {
+    const std::optional<glm::ivec2> corner = IsSmall(raster) ? Reserve(framed.Size()) : std::nullopt;
+    if (corner)
+        page->Write(corner->x, corner->y, framed.width, framed.height, framed.bytes);
+    raster.texture = corner ? page : std::make_shared<Texture>(std::move(framed));
+    raster.corner = corner.value_or(glm::ivec2()) + Raster::margin;
 }
 
-void Atlas::Place(Raster& raster, const Bitmap& framed) {
-    const glm::ivec2 size(framed.width, framed.height);
-    std::optional<glm::ivec2> corner;
-    if (size.x * size.y > mostPixelsOnPage || size.x > pageSide || size.y > pageSide / 3) {
-        raster.texture = std::make_shared<Texture>(size.x, size.y);
-        corner.emplace(0);
+std::optional<glm::ivec2> Atlas::Reserve(glm::ivec2 size) {
+    if (!page) {
+        page = std::make_shared<Texture>(pageSide, pageSide);
+        page->Write(0, 0, whiteSide, whiteSide,
+                    std::vector<std::uint8_t>(whiteSide * whiteSide * Bitmap::channels, 255));
+        ClearPage();
     }
-    for (std::size_t page = 0; !corner; ++page) {
-        if (page == pages.size())
-            AddPage();
-        corner = pages[page].Reserve(size);
-        raster.texture = pages[page].texture;
-    }
-    raster.texture->Write(corner->x, corner->y, size.x, size.y, framed.bytes);
-    raster.corner = *corner + Raster::margin;
+    const std::optional<glm::ivec2> corner = shelves.Reserve(size);
+    if (!corner && !crowdedSince)
+        crowdedSince = frame;
+    return corner;
 }
 
-void Atlas::AddPage() {
-    pages.push_back({std::make_shared<Texture>(pageSide, pageSide), {{0, whiteSide, whiteSide}}});
-    const std::vector<std::uint8_t> white(whiteSide * whiteSide * Bitmap::channels, 255);
-    pages.back().texture->Write(0, 0, whiteSide, whiteSide, white);
+void Atlas::ClearPage() {
+    shelves.Clear();
+    shelves.Reserve(glm::ivec2(whiteSide));
+}
+
+Bitmap Atlas::CutOut(const Raster& raster) {
+    const glm::ivec2 corner = raster.corner - Raster::margin, size = raster.size + 2 * Raster::margin;
+    const Texture& texture = *raster.texture;
+    Bitmap framed(size.x, size.y);
+    for (int y = 0; y < size.y; ++y)
+        std::copy_n(&texture.bytes[texture.Offset(corner.x, corner.y + y)], size.x * Bitmap::channels,
+                    framed.Pixel(0, y));
+    return framed;
 }
 
 void Atlas::Repack() {
-    Drop(true, framesKeptOnRepack);
-    std::vector<Raster*> moving;
+    DropThose([&](const Raster& raster) { return IsSmall(raster) && frame - raster.lastUse > framesKeptOnRepack; });
+    std::ranges::stable_sort(rasters, std::greater(), [](const auto& raster) { return raster->size.y; });
+    std::vector<std::pair<Raster*, Bitmap>> moving;
     for (const auto& raster : rasters)
-        if (IsPage(raster->texture.get()))
-            moving.push_back(raster.get());
-    std::ranges::stable_sort(moving, std::greater(), [](const Raster* raster) { return raster->size.y; });
+        if (IsSmall(*raster))
+            moving.emplace_back(raster.get(), CutOut(*raster));
 
-    pages.clear();
-    for (Raster* raster : moving) {
-        const glm::ivec2 corner = raster->corner - Raster::margin, size = raster->size + 2 * Raster::margin;
-        const Texture& old = *raster->texture;
-        Bitmap framed(size.x, size.y);
-        for (int y = 0; y < size.y; ++y)
-            std::copy_n(&old.bytes[old.Offset(corner.x, corner.y + y)], size.x * Bitmap::channels, framed.Pixel(0, y));
-        Place(*raster, framed);
-    }
-    pagesBeforeRepack = pages.size() + 1;
-}
-
-void Atlas::Drop(bool onPages, std::int64_t frames) {
-    for (const auto& raster : rasters)
-        if (frame - raster->lastUse > frames && IsPage(raster->texture.get()) == onPages)
-            raster->texture = nullptr;
-    std::erase_if(rasters, [](const auto& raster) { return !raster->texture; });
+    ClearPage();
+    for (auto& [raster, framed] : moving)
+        Place(*raster, std::move(framed));
+    crowdedSince.reset();
 }
 
 } // namespace Quarrow::Runtime

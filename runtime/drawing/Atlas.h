@@ -1,11 +1,10 @@
-// Where rendered sprites are kept: the small ones side by side on shared pages, so that one draw call shows many.
+// Where rendered sprites are kept: the small ones side by side on one page, so that one draw call shows many.
 #pragma once
 
 #include "runtime/core/Service.h"
 #include "runtime/drawing/Bitmap.h"
+#include "runtime/drawing/Shelves.h"
 #include "runtime/drawing/Texture.h"
-
-#include <optional>
 
 namespace Quarrow::Runtime {
 
@@ -30,10 +29,12 @@ struct Raster {
     std::int64_t lastUse = 0;
 };
 
+/// The page is made once and never grows: so much new memory would hold up a frame. What is too large for it, or finds
+/// it full, gets a texture of its own.
 class Atlas : public Service<Atlas> {
 public:
     static constexpr int pageSide = 2048;
-    /// Every page is white here.
+    /// The page is white here.
     static constexpr Vector2 whiteUv{2.0f / pageSide, 2.0f / pageSide};
     /// What may be rendered in one frame for sprites that have some other density to show meanwhile.
     static constexpr float pixelsPerFrame = 200'000;
@@ -47,29 +48,25 @@ public:
     bool Afford(float pixels);
 
     std::shared_ptr<Raster> Add(const Bitmap& bitmap, float density);
-    bool IsPage(const Texture* texture) const;
+    /// Null before the first small sprite.
+    const Texture* Page() const { return page.get(); }
     std::size_t Bytes() const;
 
 private:
-    struct Shelf {
-        int y, height, used;
-    };
-    struct Page {
-        std::shared_ptr<Texture> texture;
-        std::vector<Shelf> shelves;
-
-        std::optional<glm::ivec2> Reserve(glm::ivec2 size);
-    };
-
-    void Place(Raster& raster, const Bitmap& framed);
-    void AddPage();
+    void Place(Raster& raster, Bitmap framed);
+    std::optional<glm::ivec2> Reserve(glm::ivec2 size);
+    void ClearPage();
+    /// With its margin.
+    static Bitmap CutOut(const Raster& raster);
     void Repack();
-    /// Of the rasters on pages, or of the others, those that were not shown for so many frames.
-    void Drop(bool onPages, std::int64_t frames);
+    template <class Test>
+    void DropThose(Test test);
 
-    std::vector<Page> pages;
+    std::shared_ptr<Texture> page;
+    Shelves shelves{pageSide};
     std::vector<std::shared_ptr<Raster>> rasters;
-    std::size_t pagesBeforeRepack = 2;
+    /// When a small raster found no room. Repacking waits until it is clear what has gone out of use with its coming.
+    std::optional<std::int64_t> crowdedSince;
     std::int64_t frame = 0;
     float pixelsLeft = pixelsPerFrame;
     bool patient = false;

@@ -90,7 +90,7 @@ void DrawList::Add(const Mesh& mesh, const Matrix4& toWorld, Color tint, const T
         geometry.vertices.resize(first);
         return;
     }
-    if (!texture && !material && (texture = LastPage()))
+    if (!texture && !material && (texture = Atlas::Current().Page()))
         for (PackedVertex& vertex : std::span(geometry.vertices).subspan(first))
             vertex.uv = Atlas::whiteUv;
 
@@ -139,18 +139,13 @@ DrawList::Batch& DrawList::BatchFor(const Paint& paint, const Rect& box) {
     return batch;
 }
 
-const Texture* DrawList::LastPage() const {
-    for (std::size_t passed = 0; passed < std::min(batchCount, mostBatchesPassed); ++passed)
-        if (const Texture* texture = batches[batchCount - 1 - passed].paint.texture; Atlas::Current().IsPage(texture))
-            return texture;
-    return nullptr;
-}
-
 void DrawList::PushClip(const Rect& rect, const Matrix4& toWorld) {
+    // Edges often lie in the very middle of a pixel, where a moving camera's rounding errors would make them flicker.
+    constexpr float nudge = 0.01f;
     const Matrix4 toClip = worldToClip * toWorld;
     const auto pixel = [&](Vector2 corner) {
         const Vector4 point = toClip * Vector4(rect.At(corner), 0, 1);
-        return Rect{glm::round(viewport.At((Vector2(point) / point.w + 1.0f) / 2.0f)), {}};
+        return Rect{glm::round(viewport.At((Vector2(point) / point.w + 1.0f) / 2.0f) + nudge), {}};
     };
     clips.push_back(
         pixel({0, 0}).Union(pixel({0, 1})).Union(pixel({1, 1})).Union(pixel({1, 0})).Intersection(clips.back()));

@@ -66,8 +66,6 @@ private:
     /// Gives the box around the vertices, in pixels.
     Rect AddVertices(const Mesh& mesh, const Matrix4& toWorld, Color tint);
     Batch& BatchFor(const Paint& paint, const Rect& box);
-    /// The page that was last drawn with: it has white for meshes without a texture.
-    const Texture* LastPage() const;
 
     const Camera* viewer = nullptr;
     Matrix4 worldToView, worldToClip;

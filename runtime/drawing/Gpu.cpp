@@ -124,17 +124,26 @@ void Gpu::Fill(const RenderTexture& target, const Texture* source, const Materia
     };
     if (!Use(material, source, Matrix4(1), bind))
         return;
+    SetBlend(Blend::Replace);
+    Cover(size);
+    old.reset();
+    FreeOrphans();
+}
 
+void Gpu::Rehearse(const Material& material) {
+    BindTarget(nullptr);
+    if (Use(material, nullptr, Matrix4(1), std::bind_front(&Gpu::BindToUnit, this)))
+        Cover({});
+}
+
+void Gpu::Cover(glm::ivec2 size) {
     DrawList::Geometry triangle{{}, {0, 1, 2}};
     for (const Vector2& uv : {Vector2(0, 0), Vector2(2, 0), Vector2(0, 2)})
         triangle.vertices.push_back({{uv * 2.0f - 1.0f, 0}, uv, uv, {255, 255, 255, 255}});
     Bind(wholeTarget, triangle, 0);
     glViewport(0, 0, size.x, size.y);
     glScissor(0, 0, size.x, size.y);
-    SetBlend(Blend::Replace);
     glDrawElements(GL_TRIANGLES, 3, GL_UNSIGNED_INT, nullptr);
-    old.reset();
-    FreeOrphans();
 }
 
 Bitmap Gpu::Read(const RenderTexture& target) {

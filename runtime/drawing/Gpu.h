@@ -27,6 +27,8 @@ public:
     void BeginFrame(const RenderTexture* target);
     void Draw(const DrawList& list, const RenderTexture* target, std::optional<Color> clearColor);
     void Fill(const RenderTexture& target, const Texture* source, const Material& material);
+    /// Draws nothing with it, so that the driver compiles what it needs now and not in the middle of a game.
+    void Rehearse(const Material& material);
     Bitmap Read(const RenderTexture& target);
     /// Waits until all is drawn.
     void Finish();
@@ -55,6 +57,8 @@ private:
     /// False when its shader is broken.
     bool Use(const Material& material, const Texture* texture, const Matrix4& worldToClip, const Program::Bind& bind);
     void BindToUnit(int unit, const Texture* texture);
+    /// Covers the target's lower left corner, up to this size.
+    void Cover(glm::ivec2 size);
     void FreeOrphans();
 
     const bool visible;

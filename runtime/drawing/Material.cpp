@@ -1,5 +1,6 @@
 #include "runtime/drawing/Material.h"
 
+#include "runtime/drawing/Gpu.h"
 #include "runtime/scene/FieldList.h"
 
 #include <glm/gtc/type_ptr.hpp>
@@ -59,6 +60,8 @@ std::shared_ptr<Material> Material::Load(const std::string& path) {
     root->Reading([&] { ReadSettings(*root, *material); });
     for (const Markup& element : root->children)
         element.Reading([&] { ReadValue(element, *material); });
+    if (Gpu::Exists())
+        Gpu::Current().Rehearse(*material);
     return material;
 }
 

@@ -42,7 +42,8 @@ constexpr std::string_view NamesOf(Blend) {
     return "normal additive multiply screen replace";
 }
 
-/// Loaded from materials/<path>.xml and shared by all who use it; a copy is a material of its own.
+/// Loaded from materials/<path>.xml and shared by all who use it; a copy is a material of its own. Loading has
+/// the window's graphics driver compile it, which can take the time of several frames: load it before the game is on.
 class Material {
 public:
     /// None multiplies the texture by the colours.

@@ -14,9 +14,15 @@ float Ratio(float a, float b) {
 
 } // namespace
 
+void RasterSet::Expect(float shownDensity) {
+    if (IsLargeAt(shownDensity))
+        Order(artwork->Possible(shownDensity));
+}
+
 const Raster& RasterSet::For(float shownDensity) {
     Atlas& atlas = Atlas::Current();
-    if (coming.valid() && (atlas.IsPatient() || coming.wait_for(std::chrono::seconds(0)) == std::future_status::ready))
+    const bool waits = atlas.IsPatient() || rasters.empty();
+    if (coming.valid() && (waits || coming.wait_for(std::chrono::seconds(0)) == std::future_status::ready))
         rasters.push_back(atlas.Add(coming.get(), comingDensity));
 
     const Wish wish = WishFor(shownDensity);
@@ -29,8 +35,12 @@ const Raster& RasterSet::For(float shownDensity) {
     return *raster;
 }
 
+bool RasterSet::IsLargeAt(float shownDensity) const {
+    return artwork->size.x * artwork->size.y * shownDensity * shownDensity > mostPixelsOfSmall;
+}
+
 RasterSet::Wish RasterSet::WishFor(float shownDensity) {
-    if (!(artwork->size.x * artwork->size.y * shownDensity * shownDensity > mostPixelsOfSmall)) {
+    if (!IsLargeAt(shownDensity)) {
         const float density = artwork->Possible(2 * shownDensity);
         // With much more than two texels to a pixel, some would be skipped and edges would get steps.
         return {density, density / 1.4f, density * 1.15f};
@@ -59,10 +69,13 @@ void RasterSet::Fulfil(float density) {
     const float pixels = artwork->size.x * artwork->size.y * density * density;
     if (atlas.Afford(pixels) || rasters.empty() || atlas.IsPatient())
         rasters.push_back(atlas.Add(artwork->Render(density), density));
-    else if (pixels > Atlas::pixelsPerFrame && !coming.valid()) {
-        comingDensity = density;
-        coming = std::async(std::launch::async, &Artwork::Render, artwork, density);
-    }
+    else if (pixels > Atlas::pixelsPerFrame && !coming.valid())
+        Order(density);
+}
+
+void RasterSet::Order(float density) {
+    comingDensity = density;
+    coming = std::async(std::launch::async, &Artwork::Render, artwork, density);
 }
 
 } // namespace Quarrow::Runtime

@@ -1,6 +1,7 @@
 #include "runtime/drawing/Sprite.h"
 
 #include "runtime/core/Screen.h"
+#include "runtime/drawing/Gpu.h"
 #include "runtime/drawing/RasterSet.h"
 #include "runtime/scene/Resources.h"
 
@@ -10,7 +11,11 @@
 namespace Quarrow::Runtime {
 namespace {
 
-constexpr float unitsAcrossScreen = 320;
+/// The pixels of a canvas unit.
+float NaturalDensity() {
+    constexpr float unitsAcrossScreen = 320;
+    return Screen::Size().x / unitsAcrossScreen;
+}
 
 /// Where the mesh is cut along one axis: at a distance into the place, and so many texels into the raster.
 struct Cut {
@@ -116,7 +121,10 @@ Sprite::Sprite(std::string name, std::shared_ptr<const Artwork> artwork)
     : name(std::move(name)),
       artwork(artwork),
       rasters(std::make_unique<RasterSet>(artwork)),
-      sheet(artwork->frame ? Resources::Require<Texture>(this->name) : nullptr) {}
+      sheet(artwork->frame ? Resources::Require<Texture>(this->name) : nullptr) {
+    if (!sheet && Gpu::Exists())
+        rasters->Expect(NaturalDensity());
+}
 
 Sprite::~Sprite() = default;
 
@@ -152,9 +160,8 @@ const Texture* Sprite::AddTo(Mesh& mesh, const Rect& place, Vector2 pixelsPerPla
     const Stretch x(place.size.x, Size().x, {slice.left, slice.right}, borderScale, pixelsPerPlaceUnit.x);
     const Stretch y(place.size.y, Size().y, {slice.bottom, slice.top}, borderScale, pixelsPerPlaceUnit.y);
     // What is stretched or squashed along one axis only takes its density from the other.
-    const float natural = Screen::Size().x / unitsAcrossScreen;
-    const Raster& raster =
-        rasters->For(std::clamp(natural, std::min(x.Density(), y.Density()), std::max(x.Density(), y.Density())));
+    const Raster& raster = rasters->For(
+        std::clamp(NaturalDensity(), std::min(x.Density(), y.Density()), std::max(x.Density(), y.Density())));
     AddGrid(mesh, place, raster, x.CutFor(raster, Horizontal), y.CutFor(raster, Vertical));
     return raster.texture.get();
 }

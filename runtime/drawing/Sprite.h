@@ -20,6 +20,9 @@ class RasterSet;
 ///     data-density="1"                     the most pixels a unit that it needs: for what is large and smooth
 ///     data-frame="x y width height"        the file is a sheet with a texture of its own, and the sprite is this part
 ///                                          of it, from the upper left corner: for shaders that leaf through frames
+///
+/// While there is a window, a large one is rendered in the background from the moment it is loaded; the frame that
+/// first shows it waits for that. So a screen that is loaded some frames early opens without a hitch.
 class Sprite {
 public:
     /// One unit of the world is one cell of the board.

@@ -15,16 +15,17 @@ Texture::Texture(glm::ivec2 size) : width(size.x), height(size.y) {
 Texture::Texture(int width, int height, Format format) : Texture(glm::ivec2(width, height)) {
     this->format = format;
     bytes.resize(Offset(0, height));
-    changed = {{}, Size()};
+}
+
+Texture::Texture(Bitmap bitmap) : Texture(glm::ivec2(bitmap.width, bitmap.height)) {
+    bytes = std::move(bitmap.bytes);
 }
 
 std::shared_ptr<Texture> Texture::Load(const std::string& path) {
     const std::shared_ptr<const Artwork> artwork = Artwork::Load(path);
     if (!artwork)
         return nullptr;
-    const Bitmap bitmap = artwork->Render(artwork->Possible(artwork->densityLimit.value_or(2)));
-    auto texture = std::make_shared<Texture>(bitmap.width, bitmap.height);
-    texture->Write(0, 0, bitmap.width, bitmap.height, bitmap.bytes);
+    auto texture = std::make_shared<Texture>(artwork->Render(artwork->Possible(artwork->densityLimit.value_or(2))));
     texture->repeats = true;
     return texture;
 }

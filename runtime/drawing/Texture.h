@@ -2,7 +2,7 @@
 #pragma once
 
 #include "base/Trackable.h"
-#include "runtime/core/Math.h"
+#include "runtime/drawing/Bitmap.h"
 
 #include <cstdint>
 #include <memory>
@@ -30,6 +30,7 @@ public:
 
     /// All zero.
     Texture(int width, int height, Format format = Format::Rgba);
+    explicit Texture(Bitmap bitmap);
     /// The picture of a sprite in a texture of its own, which repeats. An SVG gets 2 pixels a unit, or its
     /// data-density.
     static std::shared_ptr<Texture> Load(const std::string& path);

@@ -73,6 +73,7 @@ struct ParticleSettings {
     Vector2 sizeScale{1};
     Range rotation, spin;
     /// The fields "sprite" and "color". One of each by chance; in lists of the same length they come as pairs.
+    /// Art that touches its sprite's edge has a hard one there, which moves by whole pixels; so has having no sprite.
     std::vector<std::shared_ptr<Sprite>> sprites;
     std::vector<Color> colors;
 

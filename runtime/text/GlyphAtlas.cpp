@@ -34,34 +34,25 @@ GlyphPicture GlyphAtlas::Make(const Key& key) const {
 GlyphAtlas::Entry GlyphAtlas::Store(const GlyphPicture& picture) {
     if (picture.pixels.empty() || picture.width > side || picture.height > side)
         return {};
-    if (!ShelfFor(picture.width, picture.height))
+    std::optional<glm::ivec2> corner = shelves.Reserve({picture.width, picture.height});
+    if (!corner) {
         StartAnew();
+        corner = shelves.Reserve({picture.width, picture.height});
+    }
     if (!page)
         page = std::make_unique<Texture>(side, side, format);
-    Shelf& shelf = *ShelfFor(picture.width, picture.height);
-    const Vector2 topLeft(shelf.used, shelf.y), size(picture.width, picture.height);
-    page->Write(shelf.used, shelf.y, picture.width, picture.height, picture.pixels);
-    shelf.used += picture.width;
+    page->Write(corner->x, corner->y, picture.width, picture.height, picture.pixels);
+    const Vector2 topLeft = *corner, size(picture.width, picture.height);
 
     // From the middle of the outermost pixels, so that the neighbours are never sampled.
     return {{(picture.corner + 0.5f) / picture.pixelsPerEm, (size - 1.0f) / picture.pixelsPerEm},
             {(topLeft + Vector2(0.5f, size.y - 0.5f)) / float(side), Vector2(size.x - 1, 1 - size.y) / float(side)}};
 }
 
-GlyphAtlas::Shelf* GlyphAtlas::ShelfFor(int width, int height) {
-    for (Shelf& shelf : shelves)
-        if (height <= shelf.height && height * 3 > shelf.height * 2 && shelf.used + width <= side)
-            return &shelf;
-    const int y = shelves.empty() ? 0 : shelves.back().y + shelves.back().height;
-    if (y + height > side)
-        return nullptr;
-    return &shelves.emplace_back(Shelf{y, std::min(height + height / 8, side - y), 0});
-}
-
 void GlyphAtlas::StartAnew() {
     retired.push_back(std::move(page));
     retiredIn = Time::FrameCount();
-    shelves.clear();
+    shelves.Clear();
     entries.clear();
     ++generation;
 }

@@ -1,6 +1,7 @@
 // The one texture that holds the glyphs of all labels, so that they are drawn together.
 #pragma once
 
+#include "runtime/drawing/Shelves.h"
 #include "runtime/drawing/Texture.h"
 #include "runtime/text/Font.h"
 
@@ -40,19 +41,14 @@ public:
     std::int64_t GlyphsMade() const { return glyphsMade; }
 
 private:
-    struct Shelf {
-        int y, height, used;
-    };
-
     GlyphPicture Make(const Key& key) const;
     Entry Store(const GlyphPicture& picture);
-    Shelf* ShelfFor(int width, int height);
     void StartAnew();
 
     const int side;
     const Texture::Format format;
     std::unique_ptr<Texture> page;
-    std::vector<Shelf> shelves;
+    Shelves shelves{side};
     std::map<Key, Entry> entries;
     /// The full pages that the frame `retiredIn` may still draw with.
     std::vector<std::unique_ptr<Texture>> retired;

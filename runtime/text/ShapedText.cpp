@@ -26,6 +26,17 @@ std::u32string Decode(std::string_view bytes) {
     return codePoints;
 }
 
+/// Accents can be piled up until they cover the lines above. No language and no emoji needs more than is left here.
+std::u32string Tamed(std::u32string_view character) {
+    constexpr std::size_t mostMarks = 3, mostCodePoints = 16;
+    std::u32string kept;
+    std::size_t marks = 0;
+    for (const char32_t codePoint : character.substr(0, mostCodePoints))
+        if (!(U_GET_GC_MASK(UChar32(codePoint)) & U_GC_M_MASK) || ++marks <= mostMarks)
+            kept += codePoint;
+    return kept;
+}
+
 bool Is(char32_t codePoint, UProperty property) {
     return u_hasBinaryProperty(UChar32(codePoint), property);
 }
@@ -133,7 +144,7 @@ ShapedText::ShapedText(std::string_view source, bool richText, const TextRole& r
         const std::size_t begin = boundaries[i - 1];
         while (span + 1 < text.spans.size() && text.spans[span + 1].begin <= begin)
             ++span;
-        shaper.Add(Decode(std::string_view(text.plain).substr(begin, boundaries[i] - begin)),
+        shaper.Add(Tamed(Decode(std::string_view(text.plain).substr(begin, boundaries[i] - begin))),
                    {.mayBeginLine = std::ranges::binary_search(breaks, begin),
                     .span = span,
                     .offset = text.spans[span].sourceBegin + begin - text.spans[span].begin});

@@ -104,6 +104,19 @@ TEST_F(Cameras, ClipInsideTheClipsBefore) {
     EXPECT_EQ(TakeErrors().size(), 1u);
 }
 
+TEST_F(Cameras, KeepTheClipsOfACanvasStillWhileTheyBounceAndZoom) {
+    // Every edge lies in the middle of a pixel.
+    Make(R"(<Object> <Canvas/> <Object at="20 35" size="105 75"> <RectClip/> <Object size="400"> <Image/> </Object>
+            </Object> </Object>)");
+    Frame();
+    const Bitmap before = Screenshot();
+    for (int step = 1; step <= 12; ++step) {
+        camera->Object().SetPosition({5.7f + 0.013f * float(step), 9.75f + 0.021f * float(step), -10});
+        camera->orthographicSize = 14 + 0.07f * float(step);
+        ASSERT_TRUE(Screenshot() == before) << step;
+    }
+}
+
 TEST_F(Cameras, JoinDrawCallsOnlyPastWhatDoesNotOverlap) {
     Texture paper(1, 1), ink(1, 1);
     paper.Write(0, 0, 1, 1, std::vector<std::uint8_t>{255, 0, 0, 255});

@@ -141,13 +141,19 @@ TEST_F(Sprites, ThatAreLargeShowWhatIsThereWhileTheyAreRenderedAnew) {
 TEST_F(Sprites, ThatAreNoLongerShownMakeRoomForOthers) {
     Make(Shown("corner", "0", "16"));
     const Bitmap before = Screenshot();
-    constexpr std::size_t pageBytes = Atlas::pageSide * Atlas::pageSide * 4;
-    for (int round = 0; round < 4; ++round) {
-        for (int count = 0; count < 9; ++count) // a page full
-            Atlas::Current().Add(Bitmap(600, 600), 1);
-        for (int frame = 0; frame < 130; ++frame)
+    Atlas& atlas = Atlas::Current();
+    const Texture* const page = atlas.Page();
+    for (int round = 0; round < 3; ++round) {
+        std::shared_ptr<Raster> last;
+        for (int count = 0; count < 13; ++count) // more than a page full
+            last = atlas.Add(Bitmap(1000, 300), 1);
+        ASSERT_NE(last->texture.get(), page);
+        for (int frame = 0; frame < 70; ++frame) {
+            last->lastUse = atlas.Frame();
             EXPECT_EQ(DrawnFrame().renderedSprites, 0);
-        EXPECT_LE(Atlas::Current().Bytes(), 2 * pageBytes);
+        }
+        EXPECT_EQ(last->texture.get(), page);
+        EXPECT_EQ(atlas.Bytes(), std::size_t(Atlas::pageSide * Atlas::pageSide * 4));
     }
     EXPECT_TRUE(Screenshot() == before);
 }

@@ -36,6 +36,17 @@ protected:
     }
 };
 
+TEST_F(TextTest, PiledUpAccentsAreCutDownAndLongEmojiAreNot) {
+    std::string pile = "x";
+    for (int count = 0; count < 200; ++count)
+        pile += "\u0301";
+    const ShapedText piled = Shape(pile + "y");
+    ASSERT_EQ(piled.characters.size(), 2u);
+    EXPECT_EQ(piled.characters[0].glyphCount, 4u);
+    EXPECT_EQ(piled.characters[1].offset, pile.size());
+    EXPECT_EQ(Shape("👩🏽\u200d❤\ufe0f\u200d💋\u200d👨🏿").characters.at(0).glyphCount, 1u);
+}
+
 TEST_F(TextTest, EveryRoleLoads) {
     const std::optional<Markup> roles = Resources::ReadMarkup("text-roles.xml");
     for (const Markup& role : roles->children)

@@ -1,0 +1,28 @@
+// Hands out places on a square texture: side by side, in rows of about one height.
+#pragma once
+
+#include "runtime/core/Math.h"
+
+#include <optional>
+#include <vector>
+
+namespace Quarrow::Runtime {
+
+class Shelves {
+public:
+    explicit Shelves(int side) : side(side) {}
+
+    /// The first pixel of the place, or none when there is no room.
+    std::optional<glm::ivec2> Reserve(glm::ivec2 size);
+    void Clear() { shelves.clear(); }
+
+private:
+    struct Shelf {
+        int y, height, used;
+    };
+
+    int side;
+    std::vector<Shelf> shelves;
+};
+
+} // namespace Quarrow::Runtime
