@@ -10,7 +10,7 @@ namespace {
 constexpr int whiteSide = 4;
 constexpr glm::ivec2 largestOnPage{1024, 320};
 constexpr std::size_t roomyBytes = 96 << 20;
-constexpr std::int64_t framesKeptOnRepack = 30, framesKeptWithRoom = 60 * 60;
+constexpr std::int64_t framesBeforeRepack = 30, framesKeptWithRoom = 60 * 60;
 
 int Length(const Bitmap& bitmap, int axis) {
     return axis == Horizontal ? bitmap.width : bitmap.height;
@@ -71,7 +71,7 @@ void Atlas::BeginFrame(bool isPatient) {
     ++frame;
     patient = isPatient;
     pixelsLeft = pixelsPerFrame;
-    if (crowdedSince && frame - *crowdedSince > framesKeptOnRepack)
+    if (crowdedSince && frame - *crowdedSince > framesBeforeRepack)
         Repack();
     const std::int64_t framesKept = Bytes() > roomyBytes ? 1 : framesKeptWithRoom;
     DropThose([&](const Raster& raster) { return raster.texture != page && frame - raster.lastUse > framesKept; });
@@ -142,7 +142,7 @@ Bitmap Atlas::CutOut(const Raster& raster) {
 }
 
 void Atlas::Repack() {
-    DropThose([&](const Raster& raster) { return IsSmall(raster) && frame - raster.lastUse > framesKeptOnRepack; });
+    DropThose([&](const Raster& raster) { return IsSmall(raster) && frame - raster.lastUse > 1; });
     std::ranges::stable_sort(rasters, std::greater(), [](const auto& raster) { return raster->size.y; });
     std::vector<std::pair<Raster*, Bitmap>> moving;
     for (const auto& raster : rasters)

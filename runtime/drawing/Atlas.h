@@ -58,6 +58,7 @@ private:
     void ClearPage();
     /// With its margin.
     static Bitmap CutOut(const Raster& raster);
+    /// Keeps of the small rasters those that the last frame has shown.
     void Repack();
     template <class Test>
     void DropThose(Test test);
