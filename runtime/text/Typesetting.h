@@ -25,7 +25,7 @@ public:
     TextBreaker characters{TextBreaker::Unit::Character};
     TextBreaker lines{TextBreaker::Unit::Line};
     GlyphAtlas letters{2048, Texture::Format::Gray};
-    GlyphAtlas emoji{1024, Texture::Format::Rgba};
+    GlyphAtlas emoji{640, Texture::Format::Rgba};
     TextCounters counters;
 };
 
