@@ -49,7 +49,7 @@ TEST_F(AnHour, OfPlayTakesNoMoreMemory) {
     for (const double end = Time::Now() + 3600; Time::Now() < end;)
         PlayARound();
     std::cout << "The heap had " << before << " bytes, and grew by " << HeapBytes() - before << "\n";
-    EXPECT_LT(HeapBytes() - before, 32 << 10); // the allocator's own caches come and go by a few thousand bytes
+    EXPECT_LT(HeapBytes() - before, 32 << 10);
     EXPECT_EQ(Scene::ObjectCount(), objects);
 }
 

@@ -110,7 +110,7 @@ TEST_F(GalleryTest, AnIdlePageRedoesNothing) {
 TEST_F(GalleryTest, ThePlayingSceneLiesOnItsPixels) {
     const Ref<SceneObject> canvas = Open("Playing").Find("Canvas");
     const std::pair<Vector2, std::string_view> places[] = {
-        {{131, 109.7}, "tile"},      // the frame of the well
+        {{131, 109.7}, "tile"},    // the frame of the well
         {{23, 124}, "well"},       // inside it
         {{16, 584}, "piece-i"},    // the lower left cell
         {{208, 584}, "piece-j"},   // the last of its row
