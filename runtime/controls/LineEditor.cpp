@@ -1,5 +1,6 @@
 #include "runtime/controls/LineEditor.h"
 
+#include "runtime/core/Utf8.h"
 #include "runtime/text/Typesetting.h"
 
 #include <unicode/uchar.h>
@@ -11,10 +12,6 @@ namespace {
 
 /// A paste can be of any size.
 constexpr int longestLine = 4096;
-
-int CodePointCount(std::string_view text) {
-    return int(std::ranges::count_if(text, [](char byte) { return !U8_IS_TRAIL(byte); }));
-}
 
 bool IsPrintable(UChar32 point) {
     return point >= 0 && !(U_GET_GC_MASK(point) & (U_GC_CC_MASK | U_GC_ZL_MASK | U_GC_ZP_MASK));

@@ -1,5 +1,6 @@
 #include "runtime/format/DateFormat.h"
 
+#include "runtime/core/Utf8.h"
 #include "runtime/format/Decimal.h"
 #include "runtime/format/Literals.h"
 
@@ -36,8 +37,7 @@ std::string Digits(std::int64_t number, std::size_t least) {
 }
 
 std::string FirstLetter(const std::string& text) {
-    const auto continues = [](char byte) { return (byte & 0xC0) == 0x80; };
-    return text.empty() ? text : std::string(text.begin(), std::find_if_not(text.begin() + 1, text.end(), continues));
+    return text.empty() ? text : std::string(text.begin(), std::find_if(text.begin() + 1, text.end(), StartsCodePoint));
 }
 
 class Writer {

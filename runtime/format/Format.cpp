@@ -1,5 +1,6 @@
 #include "runtime/format/Format.h"
 
+#include "runtime/core/Utf8.h"
 #include "runtime/core/Words.h"
 
 #include <algorithm>
@@ -35,7 +36,7 @@ struct Place {
 };
 
 std::string Padded(const std::string& text, int width) {
-    const auto letters = std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; });
+    const std::ptrdiff_t letters = CodePointCount(text);
     const std::string spaces(std::size_t(std::max<std::ptrdiff_t>(0, std::abs(width) - letters)), ' ');
     return width < 0 ? text + spaces : spaces + text;
 }
