@@ -8,11 +8,17 @@
 
 namespace Quarrow::Testing {
 
-class StageTest : public testing::Test, public Stage {
+template <std::derived_from<Stage> Base>
+class TestOn : public testing::Test, public Base {
 protected:
-    using Stage::Stage;
+    using Base::Base;
 
-    void TearDown() override { EXPECT_EQ(TakeErrors(), std::vector<std::string>()); }
+    void TearDown() override { EXPECT_EQ(this->TakeErrors(), std::vector<std::string>()); }
+};
+
+class StageTest : public TestOn<Stage> {
+protected:
+    using TestOn::TestOn;
 };
 
 template <glm::length_t length>

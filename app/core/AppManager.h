@@ -1,0 +1,113 @@
+// The root of the running application. Everybody reaches the managers through it:
+//
+//     App().Audio()->PlaySound(id, 1);
+#pragma once
+
+#include "app/core/BaseManager.h"
+#include "app/core/Singleton.h"
+
+namespace Quarrow::Vexa {
+
+class AnalyticsManager;
+class AnticheatManager;
+class AudioManager;
+class AuthManager;
+class AvatarManager;
+class CoroutineManager;
+class ErrorManager;
+class Framerate;
+class NotificationsManager;
+class PollingManager;
+class SpriteDatabaseManager;
+class ThriftServer;
+class UIManager;
+class VexaPoolManager;
+namespace Server {
+class IServerConnection;
+}
+
+class AppManager : public MonoSingleton<AppManager> {
+public:
+    Event<> OnPauseApplication, OnResumeApplication;
+    /// The poll that followed an armed resume has been answered.
+    Event<> OnResetServerTime;
+    Event<> OnResetAppToHome;
+
+    // In the order of the start, and none until it has made them.
+    const Ref<Vexa::ErrorManager>& ErrorManager() const { return errorManager; }
+    const Ref<VexaPoolManager>& PoolManager() const { return poolManager; }
+    const Ref<Vexa::UIManager>& UIManager() const { return uiManager; }
+    const Ref<Vexa::SpriteDatabaseManager>& SpriteDatabaseManager() const { return spriteDatabaseManager; }
+    const Ref<Vexa::CoroutineManager>& CoroutineManager() const { return coroutineManager; }
+    const Ref<AnalyticsManager>& Analytics() const { return analytics; }
+    const Ref<Vexa::AuthManager>& AuthManager() const { return authManager; }
+    const Ref<Vexa::ThriftServer>& ThriftServer() const { return thriftServer; }
+    const Ref<Server::IServerConnection>& ServerConnection() const { return serverConnection; }
+    const Ref<Vexa::Framerate>& Framerate() const { return framerate; }
+    const Ref<AudioManager>& Audio() const { return audioManager; }
+    const Ref<Vexa::AnticheatManager>& AnticheatManager() const { return anticheatManager; }
+    const Ref<Vexa::NotificationsManager>& NotificationsManager() const { return notificationsManager; }
+    const Ref<Vexa::AvatarManager>& AvatarManager() const { return avatarManager; }
+    const Ref<Vexa::PollingManager>& PollingManager() const { return pollingManager; }
+    bool ManagersLoaded() const { return managersLoaded; }
+
+    bool IsPlayAgain() const { return isPlayAgain; }
+    void SetIsPlayAgain(bool value) { isPlayAgain = value; }
+
+    /// A copy of the template "Managers/" and the name of the class, or else a plain object of that name. It is
+    /// neither initialised nor below anything.
+    template <std::derived_from<Component> T>
+    static Ref<T> CreateManager() {
+        return static_cast<T&>(CreateManager(ComponentType::Of<T>()));
+    }
+
+    /// Sends the player home.
+    virtual void ResetApp() { OnResetAppToHome(); }
+    /// At the end of this frame the scene starts anew, with another application object and other managers. Singleton
+    /// services stay as they are.
+    void RestartApp();
+    /// The next resume forgets what is known of the server's clock, and asks for it.
+    void ResetServerTimeOnResume() { resetServerTimeOnResume = true; }
+
+    bool VibrationEnabled() const;
+    bool IsHapticsSupported() const { return true; }
+    void LogAppInfo() const;
+
+protected:
+    void OnCreate() override;
+    void OnPause(bool paused) override;
+
+    virtual void LoadInitScene() = 0;
+    virtual void ShowFirstScreen() {}
+    virtual Routine LoadManagers();
+
+    Ref<Vexa::ErrorManager> errorManager;
+    Ref<VexaPoolManager> poolManager;
+    Ref<Vexa::UIManager> uiManager;
+    Ref<Vexa::SpriteDatabaseManager> spriteDatabaseManager;
+    Ref<Vexa::CoroutineManager> coroutineManager;
+    Ref<AnalyticsManager> analytics;
+    Ref<Vexa::AuthManager> authManager;
+    Ref<Vexa::ThriftServer> thriftServer;
+    Ref<Server::IServerConnection> serverConnection;
+    Ref<Vexa::Framerate> framerate;
+    Ref<AudioManager> audioManager;
+    Ref<Vexa::AnticheatManager> anticheatManager;
+    Ref<Vexa::NotificationsManager> notificationsManager;
+    Ref<Vexa::AvatarManager> avatarManager;
+    Ref<Vexa::PollingManager> pollingManager;
+    bool managersLoaded = false;
+
+private:
+    static Component& CreateManager(const ComponentType& type);
+    void ResetServerTime();
+
+    bool isPlayAgain = false, resetServerTimeOnResume = false;
+};
+
+/// Throws when there is no application object.
+inline AppManager& App() {
+    return *AppManager::Instance();
+}
+
+} // namespace Quarrow::Vexa

@@ -1,0 +1,17 @@
+// The addresses and keys of one installation of the game's servers. None of them stands in the source.
+#pragma once
+
+#include "runtime/core/Service.h"
+
+#include <string>
+
+namespace Quarrow::Vexa {
+
+/// The program makes one before the application starts. The game reads it through Constants.
+struct Deployment : Runtime::Service<Deployment> {
+    std::string serverUrl; // ends in "api/"
+    std::string collectorUrl;
+    std::string googleAnalyticsTrackingId, singularApiKey, singularSecret, pubnubSubscriptionKey;
+};
+
+} // namespace Quarrow::Vexa

@@ -1,0 +1,1 @@
+#include "tests/support/game/ScriptedGame.h"

@@ -1,0 +1,43 @@
+// The real application on a stage, with the local server in the same process.
+#pragma once
+
+#include "app/core/AppManager.h"
+#include "backend/Deployment.h"
+#include "server/LocalServer.h"
+#include "tests/support/Finger.h"
+#include "tests/support/Stage.h"
+
+namespace Quarrow::Testing {
+
+/// Nothing runs until Launch, so that a test can prepare the host and the server first.
+class ScriptedGame : public Stage {
+public:
+    /// A game on the `home` folder of an earlier one is the next start on the same device, with the same server.
+    explicit ScriptedGame(Runtime::Vector2 screenSize = {480, 1038}, std::filesystem::path home = {});
+
+    /// Plays the frame that loads the scene: the loading screen is on its way, and the start waits its second.
+    void Launch();
+    /// Launches, and plays until the first screen stands still.
+    void Start();
+    /// Starts, gives a new player this name, and plays until the home screen stands still.
+    void StartAtHome(std::string_view name = "Tess");
+
+    /// Plays frames until the condition holds. Throws when that takes longer.
+    void PlayUntil(const std::function<bool()>& condition, double mostSeconds = 30);
+    /// Until a view of this name, such as "UIGenericPopupView", has finished showing. Returns its object.
+    Ref<Runtime::SceneObject> PlayUntilShown(std::string_view view, double mostSeconds = 30);
+
+    /// The names of the views in the scene, those on their way in or out too, from the back to the front.
+    std::vector<std::string> Views() const;
+    /// The texts that can be seen on the foremost view.
+    std::vector<std::string> Texts() const;
+    /// Taps the foremost button that shows this text. Throws when there is none.
+    void Press(std::string_view label);
+
+    Local::LocalServer server;
+    Vexa::Deployment deployment;
+    Finger finger{*this};
+    Keyboard keyboard{*this};
+};
+
+} // namespace Quarrow::Testing
