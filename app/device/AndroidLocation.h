@@ -1,0 +1,35 @@
+// The location as the host gives it. Its service runs only while a fix is being fetched.
+#pragma once
+
+#include "app/device/ILocation.h"
+#include "runtime/device/HostRecords.h"
+#include "runtime/scene/Routine.h"
+
+namespace Quarrow::Vexa {
+
+/// It fetches on the application's CoroutineManager, so a restart ends a fetch without an answer.
+class AndroidLocation final : public ILocation, public Trackable {
+public:
+    ~AndroidLocation() override;
+
+    void Initialize(float desiredAccuracyInMeters, float updateDistanceInMeters, int maxWaitLocationTimeout) override;
+    LocationAuthState GetPermissionState() const override;
+    void RequestPermission(std::function<void(bool)> onAnswer) override;
+    bool HasLocationPermission() const override { return GetPermissionState() == LocationAuthState::AUTHORIZED; }
+    bool NeedAskForPermission() const override { return GetPermissionState() == LocationAuthState::NOT_REQUESTED; }
+    void GetLocationInfo(OnLocationFinish callback) override;
+
+    /// The permission that the desired accuracy needs.
+    PermissionKind PermissionID() const;
+
+private:
+    Routine Fetch();
+    void Answer(const std::optional<Protocol::Common::GPSLocation>& location);
+
+    float desiredAccuracyInMeters = 0, updateDistanceInMeters = 0;
+    int maxWaitLocationTimeout = 0;
+    std::vector<OnLocationFinish> waiting;
+    RoutineHandle fetch;
+};
+
+} // namespace Quarrow::Vexa

@@ -1,0 +1,42 @@
+// Reminds the player of the tournaments of the coming week. The reminders are scheduled at each pause and cancelled at
+// each resume: while the game is in front there are none.
+#pragma once
+
+#include "app/core/BaseManager.h"
+#include "app/notifications/INotifications.h"
+
+namespace Quarrow::Vexa {
+
+class NotificationsManager : public BaseManager<> {
+public:
+    Event<bool> OnZTNotificationEnableChanged;
+
+    /// Needs the analytics manager.
+    void Initialize(const ManagerData& settings) override;
+
+    /// Whether the system lets the game notify, as seen at the last start, resume or request for permission.
+    bool SystemNotificationsEnabled() const { return systemNotificationsEnabled; }
+    /// Whether the player wants reminders. False before there is a profile.
+    bool ZentideNotificationsEnabled() const;
+    bool CanScheduleZentideNotifications() const { return systemNotificationsEnabled && ZentideNotificationsEnabled(); }
+
+    bool DoWeNeedToAskForNotificationPermission() const { return notifications->RequireToAskReceiveNotifications(); }
+    void AskForPermission(Action callback = {});
+    /// Changes the player's preference, and tells the server and analytics.
+    void EnableZTNotifications(bool enable);
+    /// Analytics hears of the state when it has changed, or when forced.
+    void RefreshSystemNotificationStatus(bool forceRefresh);
+
+    void ScheduleZentideNotifications();
+    void CancelAllZentideNotifications() { notifications->CancelAll(); }
+
+private:
+    void HandleResume();
+    void ScheduleANewNotification(const Notification& notification);
+
+    std::unique_ptr<INotifications> notifications;
+    int totalNotifications = 0;
+    bool systemNotificationsEnabled = false;
+};
+
+} // namespace Quarrow::Vexa
