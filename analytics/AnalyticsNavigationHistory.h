@@ -1,0 +1,21 @@
+// The names of the last ten views that the player entered.
+#pragma once
+
+#include <string>
+#include <vector>
+
+namespace Quarrow::Analytics {
+
+class AnalyticsNavigationHistory {
+public:
+    void AddScreen(std::string name);
+    /// Empty before the first.
+    std::string GetMostRecentScreen() const { return screenHistory.empty() ? "" : screenHistory.back(); }
+    /// The most recent first, or inverted the oldest first.
+    std::vector<std::string> GetMostRecentOrderedList(bool invert) const;
+
+private:
+    std::vector<std::string> screenHistory; // oldest first
+};
+
+} // namespace Quarrow::Analytics

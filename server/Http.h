@@ -1,0 +1,38 @@
+// A request and its reply, as plain values.
+#pragma once
+
+#include <map>
+#include <string>
+
+namespace Quarrow::Local {
+
+struct IgnoringCase {
+    bool operator()(const std::string& a, const std::string& b) const;
+};
+using Headers = std::map<std::string, std::string, IgnoringCase>;
+
+// The paths of what is no call of the backend.
+inline constexpr char ConfigPath[] = "/config.bin";
+inline constexpr char FeedPath[] = "/feed.json";
+inline constexpr char CollectorPath[] = "/collect";
+
+struct Request {
+    std::string method;
+    /// Of a call what follows "/api/", such as "player/poll". All other paths begin with "/". Without the query.
+    std::string path;
+    Headers headers{};
+    std::string body{};
+
+    bool IsCall() const { return !path.starts_with('/'); }
+    /// Empty when it is missing.
+    std::string Header(const std::string& name) const;
+};
+
+struct Reply {
+    int status = 200;
+    Headers headers{};
+    std::string body{};
+    bool isCutOff = false; // the connection ends after half of the body
+};
+
+} // namespace Quarrow::Local
