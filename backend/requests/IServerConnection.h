@@ -1,0 +1,101 @@
+// The calls that screens, games and managers make to the backend:
+//
+//     App().ServerConnection()->RequestReadInboxMessage(id, [self = Ref(this)] { if (self) self->ShowAsRead(); });
+#pragma once
+
+#include "app/Names.h"
+#include "base/Instant.h"
+
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace VEXA::Config {
+enum class LeaderboardViewType : std::int32_t;
+}
+namespace VEXA::Profile {
+struct PlayerPreferences;
+}
+namespace VEXA::Protocol {
+enum class ErrorReason : std::int32_t;
+namespace Common {
+struct EmoticonMessage;
+struct GPSLocation;
+} // namespace Common
+namespace Game {
+struct GameSoloAddResultResponse;
+}
+namespace Leaderboard {
+enum class LeaderboardRequestType : std::int32_t;
+struct LeaderboardFetchResponse;
+} // namespace Leaderboard
+struct PlayerPreferencesChangeResponse;
+} // namespace VEXA::Protocol
+
+namespace Quarrow::Vexa::Server {
+
+enum class AuthError { PlayerDisplay_AlreadyTaken };
+enum class MatchMakingError {
+    PlayerBanned,
+    AlreadyStarted,
+    RealtimeConnectionFailed,
+    RealtimeAlreadyStarted,
+    LocationChanged
+};
+enum class ZentError { PlayerBanned };
+
+struct ZentDataFetchResponse {
+    int playersCount = 0;
+};
+
+/// Every operation copies its arguments, queues its call and returns. Callbacks come in later frames, in the order of
+/// the calls, when the profile shows what the call has changed; whoever asked may be gone by then. They may be empty.
+///
+/// Failures are the queue's business (see ThriftServer): unless an operation says otherwise, its callback comes after a
+/// success, however many retries that takes, or never, because the game restarts or quits.
+class IServerConnection {
+public:
+    using LeaderboardCallback = std::function<void(const Protocol::Leaderboard::LeaderboardFetchResponse&)>;
+    using PreferencesCallback = std::function<void(const Protocol::PlayerPreferencesChangeResponse&)>;
+    using SoloResultCallback = std::function<void(const Protocol::Game::GameSoloAddResultResponse*)>;
+
+    virtual void RequestLeaderboardByPage(const std::string& leaderboardId, Config::LeaderboardViewType viewType,
+                                          const std::string& pageId, LeaderboardCallback onResponse) = 0;
+    virtual void RequestLeaderboardByGamer(const std::string& leaderboardId, Config::LeaderboardViewType viewType,
+                                           LeaderboardCallback onResponse) = 0;
+    virtual void RequestZentWinnersLeaderboard(Protocol::Leaderboard::LeaderboardRequestType requestType,
+                                               LeaderboardCallback onResponse) = 0;
+    virtual void RequestZentWinnersLeaderboardById(const std::string& leaderboardId,
+                                                   LeaderboardCallback onResponse) = 0;
+    /// The daily board: in the global view, and under the id of the running season's board, if there is one.
+    virtual void RequestMinimumLeaderboard(LeaderboardCallback onResponse) = 0;
+
+    virtual void RequestUpdatePlayerPref(const Profile::PlayerPreferences& preferences,
+                                         PreferencesCallback onResponse = {}) = 0;
+    /// Muted: after a failure the callback gets null.
+    virtual void RequestAddSoloGameResult(const std::string& gameSessionId, int score, int level, Instant start,
+                                          SoloResultCallback onResponse = {}) = 0;
+    /// One of the three is called: `onRefused` when the backend has any other objection than that the name is taken.
+    virtual void RequestChangeName(const std::string& name, Action onSuccess, std::function<void(AuthError)> onFail,
+                                   std::function<void(Protocol::ErrorReason)> onRefused = {}) = 0;
+    /// Also calls back when the backend refuses the answer.
+    virtual void RequestUpdateRateUs(bool rate, bool maybeLater, bool dontRemindMe, Action onDone = {}) = 0;
+
+    /// Muted.
+    virtual void SendReaction(const std::string& eventId,
+                              const std::vector<Protocol::Common::EmoticonMessage>& emoticons) = 0;
+    virtual void RequestUpdateLocation(const Protocol::Common::GPSLocation& location) = 0;
+    virtual void RequestGlobalTimeTravel(std::int64_t seconds) = 0;
+    virtual void RequestPlayerPoll(Action onDone = {}) = 0;
+
+    virtual void RequestReadInboxMessage(const std::string& messageId, Action onDone = {}) = 0;
+    /// Without a list, the backend marks all messages.
+    virtual void RequestBulkReadInboxMessages(const std::optional<std::vector<std::string>>& messageIds,
+                                              Action onDone = {}) = 0;
+    virtual void RequestCompleteInboxForm(const std::string& messageId, Action onDone = {}) = 0;
+
+protected:
+    ~IServerConnection() = default;
+};
+
+} // namespace Quarrow::Vexa::Server

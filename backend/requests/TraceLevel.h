@@ -1,0 +1,9 @@
+// Whether a backend call writes its request and its reply to the log.
+#pragma once
+
+namespace Quarrow::Vexa {
+
+/// Against its name, None is the one level that is traced.
+enum class TraceLevel { Default, None, Debug, Verbose };
+
+} // namespace Quarrow::Vexa
