@@ -72,30 +72,41 @@ bool EventInfo::MatchesOtherEvent(const EventInfo& other) const {
            && repeatCount == other.repeatCount;
 }
 
+void EventInfo::SwitchPhase(const Data& data, EventPhase other) {
+    if (phase == EventPhase::NonEvent || other == phase || ToPhase(other) == Phase::None)
+        return;
+    const EventSchedule repetition(SampleEventAtRepetition(data, eventId, repeatCount));
+    const auto [start, end] = EventSchedule::RangeOf(ToPhase(other));
+    phase = other;
+    startTime = repetition.Boundary(start);
+    endTime = repetition.Boundary(end);
+}
+
 std::string EventInfo::ToString() const {
     return "eventId:" + eventId + "\nstartTime:" + DateText(startTime) + "\nendTime:" + DateText(endTime)
            + "\neventId:" + eventId + "\nrepeatCount:" + std::to_string(repeatCount);
 }
 
 std::optional<EventInfo> GetConfigEventInfo(const Data& data, Instant time, std::span<const std::string> eventIds,
-                                            EventPhases phases, bool unionPhases) {
+                                            EventPhases phases, bool unionPhases, std::optional<Instant> parentsTime) {
     if (eventIds.empty())
         return EventInfo();
     for (const std::string& eventId : eventIds)
-        if (auto window = GetConfigEventInfo(data, time, eventId, phases, unionPhases))
+        if (auto window = GetConfigEventInfo(data, time, eventId, phases, unionPhases, parentsTime))
             return window;
     return std::nullopt;
 }
 
 std::optional<EventInfo> GetConfigEventInfo(const Data& data, Instant time, std::string_view eventId,
-                                            EventPhases phases, bool unionPhases) {
+                                            EventPhases phases, bool unionPhases, std::optional<Instant> parentsTime) {
     const Event* event = data.events.Find(eventId);
     if (!event)
         return std::nullopt;
     const EventSchedule schedule(*event);
     const auto asked = EventSchedule::RangeOf(phases);
     const auto occurrence = schedule.OccurrenceAt(time);
-    if (!asked || !occurrence || !asked->Contains(occurrence->phase) || !AreParentsUnderWay(data, *event, time))
+    if (!asked || !occurrence || !asked->Contains(occurrence->phase)
+        || !AreParentsUnderWay(data, *event, parentsTime.value_or(time)))
         return std::nullopt;
 
     const auto [start, end] = unionPhases ? *asked : EventSchedule::RangeOf(occurrence->phase);

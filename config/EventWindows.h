@@ -26,17 +26,22 @@ struct EventInfo {
     bool InTimeBoundary(Quarrow::Instant time) const { return startTime <= time && time <= endTime; }
     /// Whether the times are the same; the events may differ.
     bool MatchesOtherEvent(const EventInfo& other) const;
+    /// Becomes the window of another phase of the same repetition. Nothing happens from or to NonEvent. Throws when
+    /// the configuration lacks the event.
+    void SwitchPhase(const Data& data, EventPhase other);
     std::string ToString() const;
 };
 
 /// The window of the first of the events that is in one of the phases at this time, or none. With `unionPhases` it
 /// reaches over all the phases asked for, otherwise over the present one. No ids at all give the window of no event.
+/// An event counts only while its parents are under way: at the same time, unless `parentsTime` names another.
 std::optional<EventInfo> GetConfigEventInfo(const Data& data, Quarrow::Instant time,
-                                            std::span<const std::string> eventIds, EventPhases phases,
-                                            bool unionPhases);
+                                            std::span<const std::string> eventIds, EventPhases phases, bool unionPhases,
+                                            std::optional<Quarrow::Instant> parentsTime = {});
 /// The same for a single event.
 std::optional<EventInfo> GetConfigEventInfo(const Data& data, Quarrow::Instant time, std::string_view eventId,
-                                            EventPhases phases, bool unionPhases);
+                                            EventPhases phases, bool unionPhases,
+                                            std::optional<Quarrow::Instant> parentsTime = {});
 
 /// The next start of this phase after now among the events; the window of no event when none comes.
 EventInfo FindForwardEventInfo(const Data& data, Quarrow::Instant serverNow, std::span<const std::string> eventIds,

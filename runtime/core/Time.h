@@ -32,7 +32,7 @@ public:
 
     /// The device's UTC, corrected by what the server last said.
     static Instant ServerUtc() { return DeviceUtc() + Current().serverOffset; }
-    static void SetServerUtc(Instant now) { Current().serverOffset = now - DeviceUtc(); }
+    static void SetServerOffset(Ticks ahead) { Current().serverOffset = ahead; }
 
     void BeginFrame();
 

@@ -22,7 +22,7 @@ TEST_F(TimeTest, OnlyScaledTimeIsScaledAndSparedALongFrame) {
 
 TEST_F(TimeTest, TheServersClockRunsOnFromWhatItSaid) {
     const Instant said = Time::DeviceUtc() - 5h;
-    Time::SetServerUtc(said);
+    Time::SetServerOffset(said - Time::DeviceUtc());
     clock.Advance(3);
     EXPECT_EQ(Time::ServerUtc(), said + 3s);
 }
