@@ -1,0 +1,39 @@
+// A transition that plays a clip each way. Without a clip it completes at once.
+//
+//     <UIAnimationTransition animationIn="animations/screen-in" animationOut="animations/screen-out"/>
+#pragma once
+
+#include "app/views/transitions/UIBaseTransition.h"
+
+namespace Quarrow::Runtime {
+class AnimationClip;
+class AnimationPlayer;
+} // namespace Quarrow::Runtime
+
+namespace Quarrow::Vexa {
+
+/// Every play starts a wait of its clip's length, which goes on while the object is hidden. The first wait to end runs
+/// the completion that is pending then.
+class UIAnimationTransition : public UIBaseTransition {
+public:
+    static constexpr std::string_view ClassName = "UIAnimationTransition";
+
+    static void Fields(FieldList& f);
+
+    /// Finds or adds the object's AnimationPlayer. Playing a clip before this throws.
+    void Initialize() override;
+    void PlayTransition(TransitionType type, Action completion, Override settings = {}) override;
+    float GetTransitionTime(TransitionType type) const override;
+
+private:
+    using Clip = std::shared_ptr<const AnimationClip>;
+
+    void Play(const Clip& clip);
+    float Length(const Clip& clip, const Override& settings) const;
+
+    Ref<AnimationPlayer> animationComponent;
+    Clip animationIn, animationOut;
+    Override transitionInOverrideSettings, transitionOutOverrideSettings;
+};
+
+} // namespace Quarrow::Vexa

@@ -1,0 +1,9 @@
+#include "app/views/transitions/UITweenTransition.h"
+
+#include "runtime/scene/ComponentType.h"
+
+namespace Quarrow::Vexa {
+
+const Registered<UITweenTransition> registered;
+
+} // namespace Quarrow::Vexa
