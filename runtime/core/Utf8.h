@@ -1,7 +1,8 @@
-// Counting in UTF-8 text without decoding it.
+// The code points of UTF-8 text.
 #pragma once
 
 #include <algorithm>
+#include <string>
 #include <string_view>
 
 namespace Quarrow::Runtime {
@@ -13,5 +14,9 @@ inline bool StartsCodePoint(char byte) {
 inline int CodePointCount(std::string_view text) {
     return int(std::ranges::count_if(text, StartsCodePoint));
 }
+
+/// U+FFFD stands for malformed bytes, and for numbers that are no code points.
+std::u32string DecodeUtf8(std::string_view text);
+std::string EncodeUtf8(std::u32string_view codePoints);
 
 } // namespace Quarrow::Runtime

@@ -9,8 +9,8 @@ namespace Quarrow::Runtime {
 
 class FormatException : public Exception {
 public:
-    explicit FormatException(std::string_view format)
-        : Exception("The format of '" + std::string(format) + "' is invalid.") {}
+    explicit FormatException(std::string_view format, std::exception_ptr inner = nullptr)
+        : Exception("The format of '" + std::string(format) + "' is invalid.", std::move(inner)) {}
 };
 
 } // namespace Quarrow::Runtime

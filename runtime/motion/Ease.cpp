@@ -71,8 +71,12 @@ Easing Easing::Parse(std::string_view text) {
 }
 
 float Easing::operator()(float t) const {
-    if (ease == Ease::Linear || t <= 0 || t >= 1)
-        return std::clamp(t, 0.0f, 1.0f);
+    return t <= 0 || t >= 1 ? std::clamp(t, 0.0f, 1.0f) : Formula(t);
+}
+
+float Easing::Formula(float t) const {
+    if (ease == Ease::Linear)
+        return t;
     const auto family = Family((int(ease) - 1) / 3);
     const auto direction = Direction((int(ease) - 1) % 3);
     if (direction == Direction::In)

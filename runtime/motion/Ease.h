@@ -28,6 +28,8 @@ struct Easing {
 
     /// Back and elastic eases leave 0..1.
     float operator()(float progress) const;
+    /// The bare equation, which goes on beyond 0 and 1. The expo and elastic ones miss their ends by a thousandth.
+    float Formula(float progress) const;
 
     Ease ease;
     float overshoot;
