@@ -45,7 +45,6 @@ private:
     struct Loaded;
 
     Routine InitTry(std::string url, int newVersion, BucketIds testBucketIds);
-    Routine Parse(std::string bytes, std::string url, int newVersion, BucketIds testBucketIds);
     void Activate(std::shared_ptr<Loaded> loaded, const std::string& url, int newVersion);
 
     std::shared_ptr<Loaded> active;

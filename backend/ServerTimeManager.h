@@ -11,6 +11,7 @@ namespace Quarrow::Vexa {
 
 class ServerTimeManager : public Singleton<ServerTimeManager> {
 public:
+    /// The clock has been set by then.
     Event<> OnGlobalTimeTravelChanged;
 
     /// The device's UTC until the server has answered.
@@ -30,7 +31,10 @@ public:
     static std::int64_t ConverToUnixSeconds(Instant utc);
 
 private:
-    std::array<Ticks, 3> samples{}; // how far the server was ahead of the device
+    /// How far the server is ahead of the device.
+    using Offset = std::chrono::duration<double, std::milli>;
+
+    std::array<Offset, 3> samples{};
     int sampleIndex = 0, sampleCount = 0;
     bool globalTimeTravel = false;
 };

@@ -1,7 +1,7 @@
 // A moment as time of day, date and weekday, in the patterns and names of the active configuration.
 #pragma once
 
-#include "app/Names.h"
+#include "app/util/FormattedText.h"
 #include "base/Instant.h"
 #include "runtime/format/Culture.h"
 
@@ -34,8 +34,8 @@ private:
 
     Instant dateTime;
     Culture formatInfo;
-    std::string dayPattern = "dd", monthPattern = "MM", yearPattern = "yy", weekdayPattern = "dddd";
-    std::string dateText;
+    std::string dayPattern, monthPattern, yearPattern, weekdayPattern;
+    FormattedText dateText;
 };
 
 } // namespace Quarrow::Vexa

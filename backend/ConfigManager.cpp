@@ -1,0 +1,152 @@
+#include "backend/ConfigManager.h"
+
+#include "app/core/AppManager.h"
+#include "app/core/VexaException.h"
+#include "app/log/L.h"
+#include "app/polling/PollingManager.h"
+#include "app/profile/LocalizationManager.h"
+#include "backend/requests/NetworkStatusManager.h"
+#include "backend/requests/ThriftServer.h"
+#include "config/TestBuckets.h"
+#include "protocol/Encodings.h"
+#include "protocol/Thrift.h"
+#include "runtime/core/Time.h"
+#include "runtime/device/Files.h"
+#include "runtime/device/Host.h"
+#include "runtime/device/Preferences.h"
+
+namespace Quarrow::Vexa {
+
+/// A configuration with all that belongs to it alone, so that a job can make the next one and share nothing.
+struct ConfigManager::Loaded {
+    Config::Data data;
+    Config::Overlay<Config::Data> overrides;
+    BucketIds testBucketIds;
+
+    void ApplyTestBuckets(const BucketIds& ids) {
+        Config::ApplyTestBuckets(data, ids, overrides);
+        testBucketIds = ids;
+    }
+};
+
+namespace {
+
+constexpr const char* timeoutError = "TimeoutError";
+constexpr const char* PlayerPrefURLConfigKey = "DonwloadedConfigUrl";
+
+/// Ends when the request is done, or has stood still for too long.
+Routine WhileItMoves(WebRequest request) {
+    std::optional<double> lastProgress;
+    double deadline = 0;
+    while (!request.IsDone()) {
+        if (request.Progress() != lastProgress) {
+            lastProgress = request.Progress();
+            deadline = Time::RealNow() + ThriftServer::downloadTimeout;
+        } else if (Time::RealNow() > deadline) {
+            co_return;
+        }
+        co_await NextFrame();
+    }
+}
+
+/// Why the work failed, or empty.
+std::string ErrorOfParsing(const std::string& url, const Action& parse) {
+    try {
+        parse();
+        return {};
+    } catch (const apache::thrift::protocol::TProtocolException& error) {
+        return "Error parsing config on 'Data' from '" + url + "': " + error.what();
+    } catch (const std::exception& error) {
+        return "Exception loading config from '" + url + "': " + error.what();
+    }
+}
+
+bool AreSame(const ConfigManager::BucketIds& some, const ConfigManager::BucketIds& others) {
+    return some.size() == others.size()
+           && std::ranges::all_of(some, [&](const std::string& id) { return others.contains(id); });
+}
+
+} // namespace
+
+const Config::Data* ConfigManager::Data() {
+    const auto& active = Instance().active;
+    return active ? &active->data : nullptr;
+}
+
+const Config::Data& ConfigManager::Active() {
+    if (const Config::Data* data = Data())
+        return *data;
+    throw VexaException("No configuration has been loaded");
+}
+
+void ConfigManager::StaticParseConfigData(std::string_view bytes, Config::Data& data) {
+    data = VEXA::Decode<Config::Data>(VEXA::Encoding::Tiny, bytes);
+}
+
+Routine ConfigManager::Init(std::string url, int newVersion, BucketIds testBucketIds) {
+    L::Class("COMPARING\n" + Preferences::GetString(PlayerPrefURLConfigKey, "None") + " (saved)\n" + url + " (path)");
+    for (int attempts = 0;;) {
+        float delay = ThriftServer::retryDelay;
+        for (int triesLeft = ThriftServer::RequestAttempts(); triesLeft > 0;) {
+            co_await InitTry(url, newVersion, testBucketIds);
+            if (initError.empty())
+                co_return;
+            L::ClassFormat("Error ({1}) parsing config: {0}", initError, attempts);
+            ++attempts;
+            if (!timedOut)
+                delay *= 2;
+            if (--triesLeft > 0)
+                co_await RealSeconds(delay);
+        }
+        const auto ticket = NetworkStatusManager::Instance().RequestRetryTicket(attempts);
+        co_await Until([&] { return ticket->CanRetry(); });
+    }
+}
+
+Routine ConfigManager::InitTry(std::string url, int newVersion, BucketIds testBucketIds) {
+    initError.clear();
+    const WebRequest request = WebRequest::Get(url);
+    co_await WhileItMoves(request);
+    NetworkStatusManager::Instance().DisposeWWW(request);
+
+    timedOut = !request.IsDone();
+    if (const std::string error = timedOut ? timeoutError : request.Error(); !error.empty()) {
+        initError = "Error downloading config '" + error + "' from '" + url + "'";
+        co_return;
+    }
+    WriteFileAsync(Host::Current().Facts().persistentFolder / "config.bin", request.Body());
+
+    const auto loaded = std::make_shared<Loaded>();
+    const Job<std::string> parsing = Jobs::Run([loaded, url, testBucketIds, bytes = request.Body()] {
+        return ErrorOfParsing(url, [&] {
+            StaticParseConfigData(bytes, loaded->data);
+            loaded->ApplyTestBuckets(testBucketIds);
+        });
+    });
+    co_await parsing;
+    initError = parsing.Result();
+    if (initError.empty())
+        Activate(loaded, url, newVersion);
+}
+
+void ConfigManager::Activate(std::shared_ptr<Loaded> loaded, const std::string& url, int newVersion) {
+    active = std::move(loaded);
+    version = newVersion;
+    path = url;
+    ++rev;
+
+    const auto& translations = active->data.localizationData;
+    LocalizationManager::SetData({active, translations ? &*translations : nullptr});
+    if (AppManager::Instance() && App().PollingManager())
+        App().PollingManager()->ConfigChanged();
+    L::Class("ConfigManager loaded successfully from " + url);
+}
+
+void ConfigManager::UpdateTestBuckets(const BucketIds& testBucketIds) {
+    if (!active || AreSame(testBucketIds, active->testBucketIds))
+        return;
+    active->ApplyTestBuckets(testBucketIds);
+    ++rev;
+}
+
+} // namespace Quarrow::Vexa
