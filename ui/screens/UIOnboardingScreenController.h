@@ -1,0 +1,41 @@
+// Greets a new player who would get no tournament reminders, and offers them.
+#pragma once
+
+#include "app/views/UIController.h"
+#include "runtime/controls/Button.h"
+
+namespace Quarrow::Vexa {
+
+class UITurnOnNotificationsPopupController;
+
+class UIOnboardingScreenView : public UIView {
+public:
+    Event<> OnClickCloseButton, OnClickGetNotifiedButton;
+
+    static void Fields(FieldList& f);
+
+private:
+    void Initialize() override;
+
+    Ref<Button> closeButton, getNotifiedButton;
+};
+
+class UIOnboardingScreenController : public UIController<UIOnboardingScreenView>, public IScreenController {
+public:
+    /// The buttons of the device's alert, which asks once more when the screen is closed.
+    static constexpr int DecideLaterButtonIndex = 0, GetNotifiedButtonIndex = 1;
+
+private:
+    void OnShowEnd() override;
+    void HandleClickGetNotifiedButton();
+    void HandleClickCloseButton();
+    void AskOnceMore();
+    void HandleGetNotifiedSelected(int buttonIndex);
+    void EnableZTNotifications();
+    void EnableAndroidNotifications();
+    void ShowTurnOnNotificationPopup();
+    static void TurnOnNotificationFlowFinishHandler(Ref<UITurnOnNotificationsPopupController> popup);
+    static void MoveToNextScreen();
+};
+
+} // namespace Quarrow::Vexa

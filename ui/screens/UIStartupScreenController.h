@@ -1,0 +1,25 @@
+// A title screen whose one button leads home. Its asset id is "UIStartupScreenView".
+#pragma once
+
+#include "app/views/UIController.h"
+#include "runtime/controls/Button.h"
+
+namespace Quarrow::Vexa {
+
+class UIStartupScreenView : public UIView {
+public:
+    Event<> OnChangeScreenClicked;
+
+    static void Fields(FieldList& f);
+
+private:
+    void Initialize() override;
+
+    Ref<Button> changeScreenButton;
+};
+
+class UIStartupScreenController : public UIController<UIStartupScreenView>, public IScreenController {
+    void OnShowEnd() override;
+};
+
+} // namespace Quarrow::Vexa

@@ -1,0 +1,45 @@
+// Offers to switch the tournament reminders on, or leads to the settings of a system that forbids notifications.
+#pragma once
+
+#include "app/views/UIController.h"
+#include "runtime/controls/Button.h"
+
+namespace Quarrow::Vexa {
+
+class UITurnOnNotificationsPopupView : public UIView {
+public:
+    Event<> OnClickEnable, OnClickGoToSettings, OnClickClose;
+
+    static void Fields(FieldList& f);
+
+    void ShowEnableState() { Offer(enableButton); }
+    void ShowGoToSettingsState() { Offer(gotoSettingsButton); }
+
+private:
+    void Initialize() override;
+    void Offer(const Ref<Button>& offered);
+
+    Ref<Button> enableButton, gotoSettingsButton, closeButton;
+};
+
+class UITurnOnNotificationsPopupController : public UIController<UITurnOnNotificationsPopupView> {
+public:
+    using Callback = std::function<void(Ref<UITurnOnNotificationsPopupController>)>;
+
+    using UIController::Setup;
+    /// The callback comes when the player has answered, or the game has been resumed. It is to close the popup.
+    void Setup(Callback onFinish) { onFlowFinish = std::move(onFinish); }
+
+private:
+    void OnShowStart() override;
+    void OnShowEnd() override;
+    void ClickEnableHandler();
+    void ClickGoToSettingsHandler();
+    void ClickCloseHandler();
+    void OnResumeApplication();
+    void FinishPopupFlow();
+
+    Callback onFlowFinish;
+};
+
+} // namespace Quarrow::Vexa
