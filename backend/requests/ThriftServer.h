@@ -12,10 +12,15 @@
 
 #include <deque>
 
+namespace VEXA::Protocol::Auth {
+struct AuthResponse;
+}
+
 namespace Quarrow::Vexa {
 
-struct BackendReply;
 class InternalRequest;
+struct BackendSuccess;
+struct MaintenanceNotice;
 
 /// When a call is done and has its payload, the configuration, the clock and the profile are as its reply says. A call
 /// is tried three times, under one "RequestID". What happens when it has failed depends on the reason:
@@ -103,6 +108,18 @@ private:
 
     void LateUpdate() override;
     void Append(const BaseResponse& response, const VEXA::RecordType& replyType);
+    void FrontQueueRequestAndRequeue(Request signIn, Entry requeue);
+    /// One batch of attempts, and what follows from it.
+    Routine Send(Entry request);
+
+    // These are about the current request.
+    Routine HandleSuccess(BackendSuccess reply);
+    void BeginSession(const VEXA::Protocol::Auth::AuthResponse& reply);
+    void EnterMaintenanceMode(const MaintenanceNotice& notice);
+    void HandleFailure(const VEXA::Protocol::Error& error);
+    void RenewSession();
+    Routine RetryWhenAllowed(bool failedFast);
+    void Finish(AnyRecord payload = {});
 
     std::deque<Entry> requestQueue;
     Entry currentRequest;

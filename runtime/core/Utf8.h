@@ -19,4 +19,11 @@ inline int CodePointCount(std::string_view text) {
 std::u32string DecodeUtf8(std::string_view text);
 std::string EncodeUtf8(std::u32string_view codePoints);
 
+/// At most so many, and not a part of a code point.
+inline std::string_view FirstBytes(std::string_view text, std::size_t count) {
+    for (int back = 0; back < 3 && count > 0 && count < text.size() && !StartsCodePoint(text[count]); ++back)
+        --count;
+    return text.substr(0, count);
+}
+
 } // namespace Quarrow::Runtime

@@ -1,0 +1,60 @@
+// What an exchange with the backend has come to: a success, a notice of maintenance, or an error.
+#pragma once
+
+#include "app/Names.h"
+#include "backend/requests/AnyRecord.h"
+#include "base/Instant.h"
+#include "protocol/protocol.h"
+#include "runtime/device/WebRequest.h"
+
+#include <variant>
+
+namespace Quarrow::Vexa {
+
+struct ConfigAddress {
+    std::string url;
+    int version = 0;
+};
+
+struct BackendSuccess {
+    AnyRecord payload{};
+    Profile::Player playerProfile{}; // the parts that have changed
+    std::optional<ConfigAddress> newConfig{};
+    std::optional<Instant> serverTime{};
+    bool globalTimeTravel = false;
+    std::string setCookie{};
+};
+
+struct MaintenanceNotice {
+    std::string title = "Maintenance Mode";
+    std::string description = "Server under maintenance. Please come back later.";
+    std::string action = "Quit";
+};
+
+using BackendReply = std::variant<BackendSuccess, MaintenanceNotice, Protocol::Error>;
+
+/// Has its own copy of all that it reads, so that it can work on another thread. It trusts none of it.
+struct ReplyReader {
+    static constexpr int maintenanceStatusCode = 418;
+    /// The details of an error are cut there.
+    static constexpr std::size_t mostDetailBytes = 2000;
+
+    BackendReply Read() const;
+
+    // The exchange.
+    int status = 0;
+    WebHeaders headers{};
+    std::string body{}, errorText{};
+
+    // What the client expects and knows.
+    const VEXA::RecordType* payloadType = nullptr;
+    bool authing = false;
+    std::string activeConfigUrl{};
+    /// Details that quote one of these have "***" in its place.
+    std::vector<std::string> secrets{};
+};
+
+/// Further attempts are of no use.
+bool IsFastFail(const Protocol::Error& error);
+
+} // namespace Quarrow::Vexa

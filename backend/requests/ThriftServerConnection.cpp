@@ -1,0 +1,189 @@
+#include "backend/requests/ThriftServerConnection.h"
+
+#include "app/core/AppManager.h"
+#include "app/profile/ProfileManager.h"
+#include "backend/ConfigManager.h"
+#include "backend/ServerTimeManager.h"
+#include "backend/requests/ThriftServer.h"
+#include "config/DateTimes.h"
+#include "config/VantorSeasons.h"
+#include "protocol/protocol.h"
+#include "protocol/protocol_debug.h"
+#include "protocol/protocol_game.h"
+#include "protocol/protocol_leaderboard.h"
+#include "protocol/protocol_zentide.h"
+
+namespace Quarrow::Vexa::Server {
+
+using namespace Protocol;
+using namespace Protocol::Debug;
+using namespace Protocol::Game;
+using namespace Protocol::Leaderboard;
+using namespace Protocol::Zentide;
+
+namespace {
+
+const Registered<ThriftServerConnection> registered;
+
+template <class Reply>
+BackendResponse<Reply> Queue(BackendRequest request) {
+    return App().ThriftServer()->QueueRequest<Reply>(std::move(request));
+}
+
+template <class Reply>
+BackendResponseWithErrors<Reply> QueueWithErrors(BackendRequest request) {
+    return App().ThriftServer()->QueueRequestWithErrors<Reply>(std::move(request));
+}
+
+// What follows a call, by what the callback takes.
+
+Routine Then(BaseResponse response, Action callback) {
+    co_await response;
+    if (callback)
+        callback();
+}
+
+template <class Reply>
+Routine Then(BackendResponse<Reply> response, std::function<void(const Reply&)> callback) {
+    co_await response;
+    if (callback)
+        callback(*response.Payload());
+}
+
+template <class Reply>
+Routine Then(BackendResponse<Reply> response, std::function<void(const Reply*)> callback) {
+    co_await response;
+    if (callback)
+        callback(response.Payload());
+}
+
+Routine FetchLeaderboard(const char* url, AnyRecord request, IServerConnection::LeaderboardCallback onResponse) {
+    return Then(Queue<LeaderboardFetchResponse>({url, std::move(request)}), std::move(onResponse));
+}
+
+} // namespace
+
+void ThriftServerConnection::RequestLeaderboardByPage(const std::string& leaderboardId,
+                                                      Config::LeaderboardViewType viewType, const std::string& pageId,
+                                                      LeaderboardCallback onResponse) {
+    StartRoutine(FetchLeaderboard(Protocol_LeaderboardConstants::LeaderboardFetchPageUrl,
+                                  LeaderboardFetchByPageRequest(leaderboardId, viewType, pageId), onResponse));
+}
+
+void ThriftServerConnection::RequestLeaderboardByGamer(const std::string& leaderboardId,
+                                                       Config::LeaderboardViewType viewType,
+                                                       LeaderboardCallback onResponse) {
+    StartRoutine(FetchLeaderboard(Protocol_LeaderboardConstants::LeaderboardFetchGamerUrl,
+                                  LeaderboardFetchByGamerRequest(leaderboardId, viewType), onResponse));
+}
+
+void ThriftServerConnection::RequestZentWinnersLeaderboard(LeaderboardRequestType requestType,
+                                                           LeaderboardCallback onResponse) {
+    StartRoutine(FetchLeaderboard(Protocol_LeaderboardConstants::LeaderboardFetchWinnersUrl,
+                                  LeaderboardFetchWinnersRequest(requestType), onResponse));
+}
+
+void ThriftServerConnection::RequestZentWinnersLeaderboardById(const std::string& leaderboardId,
+                                                               LeaderboardCallback onResponse) {
+    LeaderboardFetchWinnersRequest request(LeaderboardRequestType::GivenLeaderbordEventId);
+    request.leaderboardEventId = leaderboardId;
+    StartRoutine(FetchLeaderboard(Protocol_LeaderboardConstants::LeaderboardFetchWinnersUrl, request, onResponse));
+}
+
+void ThriftServerConnection::RequestMinimumLeaderboard(LeaderboardCallback onResponse) {
+    const LeaderboardFetchByGamerRequest request(
+        Config::GetFirstActiveVantorSeasonLeaderboardId(ConfigManager::Active(), ServerTimeManager::GetUTC()),
+        Config::LeaderboardViewType::Global);
+    StartRoutine(FetchLeaderboard(Protocol_LeaderboardConstants::LeaderboardFetchDailyUrl, request, onResponse));
+}
+
+void ThriftServerConnection::RequestUpdatePlayerPref(const Profile::PlayerPreferences& preferences,
+                                                     PreferencesCallback onResponse) {
+    const auto response = Queue<PlayerPreferencesChangeResponse>(
+        {ProtocolConstants::PlayerPreferencesChangeUrl, PlayerPreferencesChangeRequest(preferences)});
+    StartRoutine(Then(response, onResponse));
+}
+
+void ThriftServerConnection::RequestAddSoloGameResult(const std::string& gameSessionId, int score, int level,
+                                                      Instant start, SoloResultCallback onResponse) {
+    const auto response = Queue<GameSoloAddResultResponse>(
+        {.url = Protocol_GameConstants::GameSolo_AddResultUrl,
+         .payload = GameSoloAddResultRequest(gameSessionId, score, level, Config::FromDateTime(start)),
+         .muteError = true});
+    StartRoutine(Then(response, onResponse));
+}
+
+void ThriftServerConnection::RequestChangeName(const std::string& name, Action onSuccess,
+                                               std::function<void(AuthError)> onFail,
+                                               std::function<void(ErrorReason)> onRefused) {
+    const auto response = QueueWithErrors<PlayerDisplayChangeResponse>(
+        {ProtocolConstants::PlayerDisplayChangeUrl, PlayerDisplayChangeRequest(name)});
+    StartRoutine(Then(response, [=] {
+        const Error* error = response.Error();
+        const bool isTaken = error && error->errorReason == ErrorReason::PlayerDisplay_AlreadyTaken;
+        if (!error && onSuccess)
+            onSuccess();
+        else if (isTaken && onFail)
+            onFail(AuthError::PlayerDisplay_AlreadyTaken);
+        else if (error && !isTaken && onRefused)
+            onRefused(error->errorReason);
+    }));
+}
+
+void ThriftServerConnection::RequestUpdateRateUs(bool rate, bool maybeLater, bool dontRemindMe, Action onDone) {
+    RateUsPayload answer;
+    answer.rate = rate;
+    answer.maybeLater = maybeLater;
+    answer.dontRemindMe = dontRemindMe;
+    const auto response =
+        QueueWithErrors<RateUsHandleResponse>({ProtocolConstants::RateUsHandle, RateUsHandleRequest(answer)});
+    StartRoutine(Then(response, onDone));
+}
+
+void ThriftServerConnection::SendReaction(const std::string& eventId,
+                                          const std::vector<Common::EmoticonMessage>& emoticons) {
+    Queue<ZentideReactionResponse>({.url = Protocol_ZentideConstants::ZentideReactionUrl,
+                                    .payload = ZentideReactionRequest(eventId, emoticons),
+                                    .muteError = true});
+}
+
+void ThriftServerConnection::RequestUpdateLocation(const Common::GPSLocation& location) {
+    Queue<UpdateLocationResponse>({ProtocolConstants::UpdateLocationUrl, UpdateLocationRequest(location)});
+}
+
+void ThriftServerConnection::RequestGlobalTimeTravel(std::int64_t seconds) {
+    Queue<SetGlobalTimeTravelResponse>(
+        {Protocol_DebugConstants::SetGlobalTimeTravel, SetGlobalTimeTravelRequest(seconds)});
+}
+
+void ThriftServerConnection::RequestPlayerPoll(Action onDone) {
+    PlayerPollRequest request;
+    if (const Profile::Player* player = ProfileManager::Player())
+        request.pollTags = player->pollTags;
+    const auto response =
+        Queue<PlayerPollResponse>({.url = ProtocolConstants::PollUrl, .payload = request, .trace = TraceLevel::Debug});
+    StartRoutine(Then(response, onDone));
+}
+
+void ThriftServerConnection::RequestReadInboxMessage(const std::string& messageId, Action onDone) {
+    const auto response =
+        Queue<ReadInboxMessageResponse>({ProtocolConstants::ReadInboxMessageUrl, ReadInboxMessageRequest(messageId)});
+    StartRoutine(Then(response, onDone));
+}
+
+void ThriftServerConnection::RequestBulkReadInboxMessages(const std::optional<std::vector<std::string>>& messageIds,
+                                                          Action onDone) {
+    BulkReadInboxMessagesRequest request;
+    if (messageIds)
+        request.inboxMessageIds = *messageIds;
+    const auto response = Queue<BulkReadInboxMessagesResponse>({ProtocolConstants::BulkReadInboxMessagesUrl, request});
+    StartRoutine(Then(response, onDone));
+}
+
+void ThriftServerConnection::RequestCompleteInboxForm(const std::string& messageId, Action onDone) {
+    const auto response = Queue<CompleteInboxFormResponse>(
+        {ProtocolConstants::CompleteInboxFormUrl, CompleteInboxFormRequest(messageId)});
+    StartRoutine(Then(response, onDone));
+}
+
+} // namespace Quarrow::Vexa::Server
