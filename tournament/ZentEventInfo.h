@@ -27,6 +27,9 @@ struct ZentEventInfo : Config::EventInfo {
     std::string ToString() const;
 };
 
+/// Empty while the profile has none.
+std::string PlayerZentideRegionId();
+
 /// The first tournament of the player's region that is in Preview, Main or Recap now, or else a NonEvent window. A
 /// region without any tournaments has those of the default region. None when none are configured at all.
 std::optional<ZentEventInfo> GetCurrentZentEventInfo();

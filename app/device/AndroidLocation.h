@@ -10,8 +10,6 @@ namespace Quarrow::Vexa {
 /// It fetches on the application's CoroutineManager, so a restart ends a fetch without an answer.
 class AndroidLocation final : public ILocation, public Trackable {
 public:
-    ~AndroidLocation() override;
-
     void Initialize(float desiredAccuracyInMeters, float updateDistanceInMeters, int maxWaitLocationTimeout) override;
     LocationAuthState GetPermissionState() const override;
     void RequestPermission(std::function<void(bool)> onAnswer) override;
@@ -23,13 +21,13 @@ public:
     PermissionKind PermissionID() const;
 
 private:
-    Routine Fetch();
-    void Answer(const std::optional<Protocol::Common::GPSLocation>& location);
+    struct Fix;
+
+    Routine Fetch(OnLocationFinish firstCallback);
 
     float desiredAccuracyInMeters = 0, updateDistanceInMeters = 0;
     int maxWaitLocationTimeout = 0;
-    std::vector<OnLocationFinish> waiting;
-    RoutineHandle fetch;
+    std::weak_ptr<Fix> runningFix; // its routine owns it
 };
 
 } // namespace Quarrow::Vexa

@@ -5,10 +5,17 @@
 #include "app/core/BaseManager.h"
 #include "app/notifications/INotifications.h"
 
+namespace VEXA::Config {
+struct ZentideEvent;
+struct ZentideNotification;
+} // namespace VEXA::Config
+
 namespace Quarrow::Vexa {
 
 class NotificationsManager : public BaseManager<> {
 public:
+    static constexpr int maxDaysToSchedule = 7, maxNotificationsPerEvent = 7;
+
     Event<bool> OnZTNotificationEnableChanged;
 
     /// Needs the analytics manager.
@@ -31,7 +38,11 @@ public:
     void CancelAllZentideNotifications() { notifications->CancelAll(); }
 
 private:
+    using Reminders = std::vector<const Config::ZentideNotification*>;
+
     void HandleResume();
+    void ScheduleComingOccurrences(const Config::ZentideEvent& tournament);
+    void SendNotificationsForZentide(const Reminders& reminders, Instant phaseStartDate);
     void ScheduleANewNotification(const Notification& notification);
 
     std::unique_ptr<INotifications> notifications;

@@ -15,7 +15,7 @@ Pace Pace::Parse(std::string_view text) {
 }
 
 void Control::Fields(FieldList& f) {
-    f("interactable", &Control::interactable)("pose", &Control::pose);
+    f("interactable", &Control::interactable)("pose", &Control::pose)("sound", &Control::sound);
     f("pressPace", &Control::pressPace)("releasePace", &Control::releasePace)("switchPace", &Control::switchPace);
     f.Operation("SetInteractable", &Control::SetInteractable);
 }
@@ -59,6 +59,8 @@ void Control::BounceAndUse() {
         shown[std::size_t(ControlState::Pressed)] = {true, 1};
         ShowStates();
     }
+    if (!sound.empty())
+        EventSystem::Current().OnSound(sound);
     Use();
 }
 

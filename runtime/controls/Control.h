@@ -27,6 +27,8 @@ public:
     Pace pressPace{0.05f}, releasePace{0.14f, {Ease::BackOut, 2}}, switchPace{0.18f, Ease::CubicOut};
     /// A state that shows whatever happens: for a picture of a control.
     std::optional<ControlState> pose;
+    /// The name of what is heard when the player uses it: see EventSystem::OnSound.
+    std::string sound;
 
     static void Fields(FieldList& f);
 

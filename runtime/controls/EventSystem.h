@@ -14,6 +14,9 @@ namespace Quarrow::Runtime {
 
 class EventSystem : public Service<EventSystem> {
 public:
+    /// The player is using a control that has a sound. It is for the game to play it.
+    Event<const std::string&> OnSound;
+
     /// The control that was last pressed, until anything else is, or until it is hidden, destroyed or no longer usable.
     static Ref<Control> Selected() { return Current().selected; }
     /// One that isn't usable counts as none.
