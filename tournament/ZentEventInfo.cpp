@@ -91,7 +91,8 @@ std::optional<ZentEventInfo> GetCurrentZentEventInfo() {
         L::Group(logGroup, "No zentide events defined on Config");
         return std::nullopt;
     }
-    auto window = UnlockUtils::GetEventInfo<ZentEventInfo>(EventIdsForPlayer(*data), EventPhases::PreviewMainRecap, false);
+    auto window =
+        UnlockUtils::GetEventInfo<ZentEventInfo>(EventIdsForPlayer(*data), EventPhases::PreviewMainRecap, false);
     if (window.phase != EventPhase::NonEvent)
         window.zentideEvent = TournamentOn(*data, window.eventId);
     return window;

@@ -131,7 +131,8 @@ void NotificationsManager::SendNotificationsForZentide(const Reminders& reminder
         const Instant now = ServerTimeManager::GetUTC();
         if (notification.fireTime < now)
             continue;
-        L::ClassFormat("Notification #{0} {1} {2} {3} ({4})", ++totalNotifications, notification.title,
+        ++totalNotifications;
+        L::ClassFormat("Notification #{0} {1} {2} {3} ({4})", totalNotifications, notification.title,
                        notification.fireTime, now, floor<seconds>(notification.fireTime - now).count());
         try {
             ScheduleANewNotification(notification);
