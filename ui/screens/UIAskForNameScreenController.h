@@ -38,7 +38,7 @@ private:
     Ref<SceneObject> errorStroke;
 };
 
-class UIAskForNameScreenController : public UIController<UIAskForNameScreenView>, public IScreenController {
+class UIAskForNameScreenController : public UIController<UIAskForNameScreenView> {
     using NameErrorType = UIAskForNameScreenView::NameErrorType;
 
     void OnShowEnd() override;

@@ -20,7 +20,7 @@ private:
     Ref<Text> playerName;
 };
 
-class UIGameSelectionController : public UIController<UIGameSelectionView>, public IScreenController {
+class UIGameSelectionController : public UIController<UIGameSelectionView> {
     void OnShowStart() override;
     void SubscribeToView();
     void PlayHomeMusic();

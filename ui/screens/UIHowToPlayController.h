@@ -25,7 +25,7 @@ private:
     float verticalNormalizedPosition = 1;
 };
 
-class UIHowToPlayController : public UIController<UIHowToPlayView>, public IScreenController {
+class UIHowToPlayController : public UIController<UIHowToPlayView> {
     void OnShowStart() override;
     void GoBackClicked();
 };

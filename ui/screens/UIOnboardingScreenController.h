@@ -20,7 +20,7 @@ private:
     Ref<Button> closeButton, getNotifiedButton;
 };
 
-class UIOnboardingScreenController : public UIController<UIOnboardingScreenView>, public IScreenController {
+class UIOnboardingScreenController : public UIController<UIOnboardingScreenView> {
 public:
     /// The buttons of the device's alert, which asks once more when the screen is closed.
     static constexpr int DecideLaterButtonIndex = 0, GetNotifiedButtonIndex = 1;

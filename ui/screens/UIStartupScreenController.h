@@ -18,7 +18,7 @@ private:
     Ref<Button> changeScreenButton;
 };
 
-class UIStartupScreenController : public UIController<UIStartupScreenView>, public IScreenController {
+class UIStartupScreenController : public UIController<UIStartupScreenView> {
     void OnShowEnd() override;
 };
 
