@@ -1,1 +1,121 @@
 #include "tests/support/game/ScriptedGame.h"
+
+#include "app/core/VexaAppManager.h"
+#include "app/views/UIManager.h"
+#include "runtime/controls/Button.h"
+#include "runtime/scene/Resources.h"
+#include "runtime/text/Text.h"
+
+#include <ranges>
+
+namespace Quarrow::Testing {
+
+using namespace Vexa;
+
+namespace {
+
+std::vector<std::string> TextsBelow(const SceneObject& object) {
+    std::vector<std::string> texts;
+    for (const Ref<Text>& text : object.GetComponentsInChildren<Text>())
+        if (text->IsRunning() && !text->Content().empty())
+            texts.push_back(text->Content());
+    return texts;
+}
+
+std::vector<Ref<UIView>> ViewsInScene() {
+    const bool hasCanvas = AppManager::Instance() && App().UIManager();
+    return hasCanvas ? App().UIManager()->Object().GetComponentsInChildren<UIView>() : std::vector<Ref<UIView>>();
+}
+
+std::string Listed(const std::vector<std::string>& words) {
+    std::string list;
+    for (const std::string& word : words)
+        list += " [" + word + "]";
+    return list;
+}
+
+} // namespace
+
+ScriptedGame::ScriptedGame(Vector2 screenSize, std::filesystem::path home)
+    : Stage(screenSize, std::move(home)),
+      server({.folder = host.facts.persistentFolder / "server",
+              .configFile = Resources::FindFile("config.bin").value(),
+              .now = [this] { return serverClockLead.load() + clock.Utc(); }}) {
+    deployment.serverUrl = server.ServerUrl();
+    deployment.collectorUrl = server.CollectorUrl();
+    isStalled = [this](const WebCall& call) {
+        return server.Holds(call.url, {call.headers.begin(), call.headers.end()});
+    };
+}
+
+ScriptedGame::~ScriptedGame() {
+    Scene::Current().Clear();
+}
+
+void ScriptedGame::Launch() {
+    Scene::Load(VexaAppManager::scene);
+    Frame();
+}
+
+void ScriptedGame::Start() {
+    Launch();
+    PlayUntil([] { return App().ManagersLoaded(); });
+    PlayUntil([] {
+        const std::vector<Ref<UIView>> views = ViewsInScene();
+        return views.size() == 1 && views[0]->Object().Name() != "UILoadingView"
+               && views[0]->State() == ViewState::Active;
+    });
+}
+
+void ScriptedGame::StartAtHome(std::string_view name) {
+    server.EditNewPlayers([name = std::string(name)](Profile::Player& player) {
+        player.basicInfo->name = name;
+        player.playerPreferences->enabledZTNotifications = true;
+    });
+    Start();
+    PlayUntilShown("UIGameSelectionView", 0);
+}
+
+void ScriptedGame::PlayUntil(const std::function<bool()>& condition, double mostSeconds) {
+    for (double played = 0; !condition(); played += frameTime) {
+        if (played >= mostSeconds)
+            throw Exception("Waited in vain. Views:" + Listed(Views()) + " Texts:" + Listed(Texts())
+                            + " Errors:" + Listed(TakeErrors()));
+        Frame();
+    }
+}
+
+Ref<SceneObject> ScriptedGame::PlayUntilShown(std::string_view name, double mostSeconds) {
+    Ref<SceneObject> shown;
+    PlayUntil(
+        [&] {
+            for (const Ref<UIView>& view : ViewsInScene())
+                if (view->Object().Name() == name && view->State() == ViewState::Active)
+                    shown = view->Object();
+            return bool(shown);
+        },
+        mostSeconds);
+    return shown;
+}
+
+std::vector<std::string> ScriptedGame::Views() const {
+    std::vector<std::string> names;
+    for (const Ref<UIView>& view : ViewsInScene())
+        names.push_back(view->Object().Name());
+    return names;
+}
+
+std::vector<std::string> ScriptedGame::Texts() const {
+    const std::vector<Ref<UIView>> views = ViewsInScene();
+    return views.empty() ? std::vector<std::string>() : TextsBelow(views.back()->Object());
+}
+
+void ScriptedGame::Press(std::string_view label) {
+    const std::vector<Ref<Button>> buttons = Scene::FindComponents<Button>();
+    for (const Ref<Button>& button : buttons | std::views::reverse)
+        if (std::ranges::count(TextsBelow(button->Object()), label))
+            return finger.Tap(button);
+    throw Exception("No button says \"" + std::string(label) + "\". Texts:" + Listed(Texts()));
+}
+
+} // namespace Quarrow::Testing

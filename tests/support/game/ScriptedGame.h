@@ -14,12 +14,13 @@ class ScriptedGame : public Stage {
 public:
     /// A game on the `home` folder of an earlier one is the next start on the same device, with the same server.
     explicit ScriptedGame(Runtime::Vector2 screenSize = {480, 1038}, std::filesystem::path home = {});
+    ~ScriptedGame();
 
     /// Plays the frame that loads the scene: the loading screen is on its way, and the start waits its second.
     void Launch();
     /// Launches, and plays until the first screen stands still.
     void Start();
-    /// Starts, gives a new player this name, and plays until the home screen stands still.
+    /// Starts as a player who has this name and wants reminders, and so comes straight to the home screen.
     void StartAtHome(std::string_view name = "Tess");
 
     /// Plays frames until the condition holds. Throws when that takes longer.
@@ -34,6 +35,8 @@ public:
     /// Taps the foremost button that shows this text. Throws when there is none.
     void Press(std::string_view label);
 
+    /// How far the server's clock is ahead of the device's.
+    std::atomic<Ticks> serverClockLead{};
     Local::LocalServer server;
     Vexa::Deployment deployment;
     Finger finger{*this};

@@ -1,0 +1,32 @@
+// The game's application object: what it makes at the start, and in which order.
+#pragma once
+
+#include "app/core/AppManager.h"
+
+#include <string>
+
+namespace Quarrow::Vexa {
+
+class VexaAppManager : public AppManager {
+public:
+    static constexpr std::string_view scene = "scenes/DravixVantor";
+
+    void ResetApp() override;
+    /// Its one button ends the game.
+    void ShowQuitPopup(const std::string& title, const std::string& message, const std::string& action);
+
+protected:
+    Routine LoadManagers() override;
+    void ShowFirstScreen() override;
+    void LoadInitScene() override { Scene::Load(scene); }
+
+private:
+    void CreateScreenManagers();
+    void CreateEarlyManagers();
+    void CreateBackend();
+    void CreateLateManagers();
+    void ApplyHapticsDefault();
+    bool TryShowTurnOnNotificationsPopup();
+};
+
+} // namespace Quarrow::Vexa
