@@ -24,8 +24,7 @@
 #include "runtime/device/Lifecycle.h"
 #include "runtime/device/Preferences.h"
 #include "runtime/format/Format.h"
-#include "ui/screens/UIAskForNameScreenController.h"
-#include "ui/screens/UIGameSelectionController.h"
+#include "ui/screens/Navigation.h"
 #include "ui/screens/UIGenericPopupController.h"
 #include "ui/screens/UILoadingController.h"
 #include "ui/screens/UIOnboardingScreenController.h"
@@ -130,7 +129,7 @@ void VexaAppManager::ShowFirstScreen() {
     if (authManager->IsFreshInstall() && !canRemind)
         uiManager->ShowScreen<UIOnboardingScreenController>(ViewModelID::UIOnboardingScreenView);
     else
-        ShowNameOrHome();
+        ShowNameOrHomeScreen();
 }
 
 bool VexaAppManager::TryShowTurnOnNotificationsPopup() {
@@ -145,13 +144,14 @@ bool VexaAppManager::TryShowTurnOnNotificationsPopup() {
 
     const double minutes = std::chrono::duration<double, std::ratio<60>>(now - *lastTime).count();
     const double delay = ConfigManager::Active().settings->showTurnOnNotificationModalDelayMinutes;
-    L::Notifications(Format("Try Show Notificatins TimeDiffMinutes: {0} NotificationDelayMinutes: {1}", minutes, delay));
+    L::Notifications(
+        Format("Try Show Notificatins TimeDiffMinutes: {0} NotificationDelayMinutes: {1}", minutes, delay));
     if (!(minutes > delay))
         return false;
 
     uiManager->ShowPopup<UITurnOnNotificationsPopupController>(ViewModelID::UITurnOnNotificationsPopupView)
         ->Setup([](Ref<UITurnOnNotificationsPopupController> popup) {
-            ShowNameOrHome();
+            ShowNameOrHomeScreen();
             App().UIManager()->ClosePopup(popup);
         });
     NotePromptTime(now);
@@ -159,13 +159,13 @@ bool VexaAppManager::TryShowTurnOnNotificationsPopup() {
 }
 
 void VexaAppManager::ResetApp() {
-    uiManager->ShowScreen<UIGameSelectionController>(ViewModelID::UIGameSelectionView);
+    ShowHomeScreen();
     AppManager::ResetApp();
 }
 
 void VexaAppManager::ShowQuitPopup(const std::string& title, const std::string& message, const std::string& action) {
     uiManager->ShowPopup<UIGenericPopupController>(std::make_shared<UIGenericPopupModel>(
-        ViewModelID::UIGenericPopupView, title, message, action, Lifecycle::RequestQuit));
+        AssetIdOf(ViewModelID::UIGenericPopupView), title, message, action, Lifecycle::RequestQuit));
 }
 
 } // namespace Quarrow::Vexa
