@@ -1,0 +1,78 @@
+#include "app/errors/ErrorManager.h"
+
+#include "analytics/AnalyticsUtils.h"
+#include "app/core/AppManager.h"
+#include "app/log/L.h"
+#include "app/profile/LocalizedButtonStrings.h"
+#include "app/views/UIManager.h"
+#include "backend/ConfigManager.h"
+#include "backend/requests/NetworkStatusManager.h"
+#include "config/Labels.h"
+#include "ui/screens/UIGenericPopupController.h"
+
+namespace Quarrow::Vexa {
+
+namespace {
+
+/// By the number of the RealTimeErrorReason.
+constexpr std::string_view networkErrorDetailKeys[] = {
+    "ERROR_CONNECTION_DETAIL_OTHER",
+    "ERROR_CONNECTION_DETAIL_ENGINE_HASH_MISMATCH",
+    "ERROR_CONNECTION_DETAIL_MATCH_ALREADY_STARTED",
+    "ERROR_CONNECTION_DETAIL_USER_NOT_CONNECTED",
+    "ERROR_CONNECTION_DETAIL_COUNTDOWN_ALREADY_STARTED",
+    "ERROR_CONNECTION_DETAIL_MAX_PLAYERS_REACHED",
+    "ERROR_CONNECTION_DETAIL_USER_ALREADY_CONNECTED",
+    "ERROR_CONNECTION_DETAIL_USER_NOT_RECONNECTED",
+};
+
+std::string AnalyticsIdOf(std::string title) {
+    std::erase(title, ' ');
+    return AnalyticsUtils::GetViewNameFromType(typeid(UIGenericPopupView)) + "_" + title;
+}
+
+} // namespace
+
+const Config::LocalizedString ErrorManager::CONNECTIONERROR_TITLE =
+    Config::Create("CONNECTIONERROR_TITLE", "Trouble Connecting To Server");
+const Config::LocalizedString ErrorManager::CONNECTIONERROR_DETAILS =
+    Config::Create("CONNECTIONERROR_DETAILS", "Please check that your device is connected to the internet.");
+
+void ErrorManager::Initialize(const ManagerData& settings) {
+    BaseManager::Initialize(settings);
+    NetworkStatusManager::Instance().OnPresentErrorPopup.Add(this, &ErrorManager::ShowNetworkErrorPopup);
+}
+
+void ErrorManager::Error(const std::string& error, Action) {
+    L::Error("Error", error);
+}
+
+void ErrorManager::ErrorPopup(const std::string& errorTitle, const std::string& errorDesc, const std::string&,
+                              const std::string& buttonTitle, Action closeCallback) {
+    ShowErrorPopup(errorTitle, errorDesc, buttonTitle, std::move(closeCallback));
+}
+
+void ErrorManager::ShowErrorPopup(const std::string& errorTitle, const std::string& errorDesc,
+                                  const std::string& buttonTitle, Action closeCallback) {
+    L::Error("ErrorPopup", errorTitle);
+    const auto model = std::make_shared<UIGenericPopupModel>(AssetIdOf(ViewModelID::UIGenericPopupView), errorTitle,
+                                                             errorDesc, buttonTitle, std::move(closeCallback));
+    model->AnalyticsId = AnalyticsIdOf(errorTitle);
+    App().UIManager()->ShowPopup<UIGenericPopupController>(model);
+}
+
+void ErrorManager::ShowNetworkErrorPopup(Action closeCallback) {
+    ShowErrorPopup(LocalizedValue(CONNECTIONERROR_TITLE), LocalizedValue(CONNECTIONERROR_DETAILS),
+                   LocalizedValue(LocalizedButtonStrings::RETRY), std::move(closeCallback));
+}
+
+std::optional<std::string> ErrorManager::GetNetworkErrorDetail(Protocol::RealTime::RealTimeErrorReason reason) {
+    const Config::Data* data = ConfigManager::Data();
+    const auto index = std::size_t(reason);
+    if (!data || index >= std::size(networkErrorDetailKeys))
+        return std::nullopt;
+    const std::string detail = TryGetLabel(*data, networkErrorDetailKeys[index]);
+    return detail.empty() ? std::nullopt : std::optional(detail);
+}
+
+} // namespace Quarrow::Vexa
