@@ -13,7 +13,8 @@ class TemplateAssetLoader;
 struct ViewAssets;
 
 /// Lives for one showing. The UIManager owns it, and drops it late in a frame once the showing is over and no slot
-/// holds it: whoever calls back later holds a Ref, or subscribes with the controller as the owner.
+/// holds it: whoever calls back later holds a Ref, or subscribes with the controller as the owner. Its
+/// destructor leaves the managers alone.
 class UIBaseController : public Trackable {
 public:
     enum class Progress { Requested, Loading, Shown, Hiding, Over };

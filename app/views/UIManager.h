@@ -21,7 +21,7 @@ struct UIManagerData : ManagerData {
 /// where it needs a large download. While a view loads or leaves, no press reaches it or what lies below it.
 ///
 /// Each layer has one slot, which holds the controller that was last shown there. Older views of the layer stay until
-/// they are closed, and a change of the screen closes none.
+/// they are closed, and a change of the screen closes none. A view that can't be made is logged and given up.
 class UIManager : public BaseManager<UIManagerData> {
 public:
     static constexpr std::string_view ClassName = "UIManager", ViewsPath = "UI/";
@@ -121,11 +121,12 @@ private:
     Ref<UIBaseController> ShowSecondaryView(Factory make, std::shared_ptr<UIModel> model, ViewLayer layer,
                                             bool skipDlcConsent);
     Ref<UIBaseController> CreateController(Factory make, std::shared_ptr<UIModel> model);
+    Ref<UIBaseController> Request(Ref<UIBaseController> controller, ViewLayer layer, bool skipDlcConsent);
     void PassConsentGate(Ref<UIBaseController> controller, ViewLayer layer);
     void Admit(Ref<UIBaseController> controller, ViewLayer layer);
     Ref<UIScreenLoadingContainer> CreateLoadingViewContainer(ViewLayer layer, const UIModel& model);
     Routine SetupView(Ref<UIBaseController> controller, ViewLayer layer, Ref<UIScreenLoadingContainer> container);
-    void GiveUp(Ref<UIBaseController> controller);
+    void GiveUp(Ref<UIBaseController> controller, ViewLayer layer);
     void PresentScreen(UIBaseController& controller);
     void PresentSecondaryView(UIBaseController& controller, ViewLayer layer);
     void Close(ViewLayer layer, Ref<UIBaseController> controller);
@@ -137,11 +138,13 @@ private:
     Ref<UIBaseController> RequireScreen(const std::type_info& type) const;
     Ref<UIView> GetTopLevelView() const;
     bool WillChangeViewFocus(ViewLayer layer) const;
+    void TellOfFocus(ViewLayer layer, Ref<UIView> from, Ref<UIView> to);
 
     Ref<SceneObject> screenContainer, overlayContainer, popupContainer, alertContainer;
     Ref<UIScreenLoadingContainer> baseViewContainerTemplate;
     std::vector<std::unique_ptr<UIBaseController>> controllers;
     std::array<Ref<UIBaseController>, 4> slots;
+    Ref<UIBaseController> shownScreen; // that of the current screen view
     Ref<UIView> currentScreenView, currentTopView;
     UITransitionController transitionController;
 };

@@ -31,7 +31,6 @@ public:
 
 private:
     void OnCreate() override;
-    void SetBackgroundAlpha(float alpha);
 
     Ref<SceneObject> spinner, shield;
     Ref<Image> background;

@@ -53,6 +53,11 @@ public:
             throw Exception("There is no resource \"" + std::string(path) + "\"");
         return resource;
     }
+    /// Forgets those of this type that nobody holds. They are loaded anew when they are next asked for.
+    template <class T>
+    static void UnloadUnused() {
+        std::erase_if(Current().loaded[typeid(T)], [](const auto& entry) { return entry.second.use_count() == 1; });
+    }
     /// The root of a tree of objects that never runs: to be read and copied. See TemplateReader.h.
     static Ref<SceneObject> LoadTemplate(std::string_view path);
     /// It is part of a template whose fields aren't all read yet: it can be referred to, but not copied.

@@ -12,8 +12,8 @@ public:
     /// The old one plays its way out in front of the new one.
     void PlayCrossFadeTransition(Ref<IView> from, Ref<IView> to);
 
-    void ShowView(Ref<IView> view);
-    void HideView(Ref<IView> view);
+    static void ShowView(Ref<IView> view);
+    static void HideView(Ref<IView> view);
     void PlayTransition(TransitionType type, Ref<IView> view, Action completion);
     bool IsRunningTransition() const { return activeTransitions > 0; }
 

@@ -1,0 +1,165 @@
+// The consent window, its two dialogs and the player's choices.
+#include "app/core/AppManager.h"
+#include "app/core/VexaException.h"
+#include "app/log/L.h"
+#include "app/profile/ProfileManager.h"
+#include "app/views/UIManager.h"
+#include "backend/content/BundleManager.h"
+#include "config/LocalizedText.h"
+#include "protocol/config.h"
+#include "runtime/device/Preferences.h"
+#include "runtime/format/FormatException.h"
+#include "ui/screens/UIDLCConsentPopupController.h"
+
+namespace Quarrow::Vexa {
+
+namespace {
+void Choose(std::string_view key, bool& held, bool value) {
+    if (std::exchange(held, value) != value)
+        Preferences::SetInt(key, value);
+}
+} // namespace
+
+/// What the dialogs of one window share.
+struct BundleManager::Question {
+    using Wording = std::optional<Config::LocalizedString>;
+
+    /// A text that is no format is shown as it stands.
+    std::string Body(const Wording& format) const {
+        const std::string text = Config::LocalizedValue(format);
+        try {
+            return Format(text, size, totalSize);
+        } catch (const FormatException&) {
+            return text;
+        }
+    }
+
+    void Ask(const Wording& title, const Wording& body, const Wording& button, const Wording& switchLabel,
+             bool switchedOn, Action accept, Action cancel) const {
+        App().UIManager()->ShowAlert<UIDLCConsentPopupController>(std::make_shared<UIDLCConsentPopupModel>(
+            AssetIdOf(ViewModelID::UIDLCConsentPopupView), requester, Config::LocalizedValue(title), Body(body),
+            Config::LocalizedValue(button), Config::LocalizedValue(switchLabel), switchedOn, std::move(accept),
+            std::move(cancel), [](bool value) { Instance().SetAutomaticDownload(value); }));
+    }
+
+    Action onAccept, onRefuse;
+    std::string requester, size, totalSize;
+};
+
+void BundleManager::BeginSceneTransitionRequests() {
+    if (!contentDownloadSettings)
+        return L::Error("Content Download Settings unavailable");
+    if (!IsInitialDialogDue() && !IsOngoingDialogDue())
+        return;
+    userConsentNeeded = true;
+    userConsentBytes = 0;
+}
+
+void BundleManager::EndSceneTransitionRequests(Action onAccept, Action onRefuse, std::string dlcRequesterID) {
+    const auto& settings = contentDownloadSettings;
+    if (!userConsentNeeded || !settings || userConsentBytes <= settings->ongoingThresholdBytes)
+        return Accept(onAccept);
+    const Question question{std::move(onAccept), std::move(onRefuse), std::move(dlcRequesterID),
+                            FormatSizeString(userConsentBytes), FormatSizeString(settings->totalDownloadBytes)};
+    if (IsInitialDialogDue())
+        ShowInitialDialog(question);
+    else
+        ShowOngoingDialog(question);
+}
+
+bool BundleManager::IsInitialDialogDue() {
+    return !InitialDialogShown() && contentDownloadSettings && contentDownloadSettings->showInitialDialog;
+}
+
+bool BundleManager::IsOngoingDialogDue() {
+    return !AutomaticDownload() && contentDownloadSettings && contentDownloadSettings->showOngoingDialog;
+}
+
+void BundleManager::ShowInitialDialog(const Question& question) {
+    L::Group("BundleManager", "Show initial DLC consent request.");
+    const auto accept = [this, question] {
+        SetInitialDialogShown(true);
+        ShowOngoingDialog(question);
+    };
+    const auto cancel = [this, question] {
+        SetInitialDialogShown(true);
+        Refuse(question.onRefuse);
+    };
+    const Config::ContentDownloadSettings& texts = *contentDownloadSettings;
+    question.Ask(texts.initialTitle, texts.initialBody, texts.initialButton, texts.initialAutomaticDisplay, true,
+                 accept, cancel);
+}
+
+void BundleManager::ShowOngoingDialog(const Question& question) {
+    if (!IsOngoingDialogDue())
+        return Accept(question.onAccept);
+    L::Group("BundleManager", "Show ongoing DLC Consent request");
+    const auto accept = [this, question] { Accept(question.onAccept); };
+    const auto cancel = [this, question] { Refuse(question.onRefuse); };
+    const Config::ContentDownloadSettings& texts = *contentDownloadSettings;
+    question.Ask(texts.ongoingTitle, texts.ongoingBody, texts.ongoingButton, texts.ongoingAutomaticDisplay, false,
+                 accept, cancel);
+}
+
+void BundleManager::Accept(const Action& onAccept) {
+    userConsentNeeded = false;
+    DoUpdate();
+    if (onAccept)
+        onAccept();
+}
+
+void BundleManager::Refuse(const Action& onRefuse) {
+    L::Group("BundleManager", "DLC was refused. Invoking cancel method.");
+    if (onRefuse)
+        onRefuse();
+    NeedUpdate();
+}
+
+void BundleManager::ReadContentChoices() {
+    if (!ProfileManager::Player())
+        throw VexaException(
+            "Attempt to use ReadContentChoices before profile is loaded (profile influences default values)");
+    if (!Preferences::Has(InitialDialogShownKey) || !Preferences::Has(AutomaticDownloadKey)) {
+        Preferences::SetInt(InitialDialogShownKey, 0);
+        Preferences::SetInt(AutomaticDownloadKey, 0);
+    }
+    initialDialogShown = Preferences::GetInt(InitialDialogShownKey) > 0;
+    automaticDownload = Preferences::GetInt(AutomaticDownloadKey) > 0;
+    readContentChoices = true;
+}
+
+void BundleManager::ForgetContentChoices() {
+    Preferences::Delete(InitialDialogShownKey);
+    Preferences::Delete(AutomaticDownloadKey);
+}
+
+bool BundleManager::AutomaticDownload() {
+    if (!readContentChoices)
+        ReadContentChoices();
+    return automaticDownload;
+}
+
+void BundleManager::SetAutomaticDownload(bool value) {
+    Choose(AutomaticDownloadKey, automaticDownload, value);
+}
+
+bool BundleManager::InitialDialogShown() {
+    if (!readContentChoices)
+        ReadContentChoices();
+    return initialDialogShown;
+}
+
+void BundleManager::SetInitialDialogShown(bool value) {
+    Choose(InitialDialogShownKey, initialDialogShown, value);
+}
+
+std::string BundleManager::FormatSizeString(std::int64_t bytes) {
+    constexpr int kilo = 1 << 10, mega = 1 << 20, giga = 1 << 30;
+    if (bytes > giga)
+        return Format("{0:N1}GB", float(bytes) / giga);
+    if (bytes > 124 * kilo)
+        return Format("{0:N1}MB", float(bytes) / mega);
+    return Format("{0:N1}KB", float(bytes) / kilo);
+}
+
+} // namespace Quarrow::Vexa
