@@ -5,12 +5,12 @@
 #include "app/log/L.h"
 #include "app/polling/PollingManager.h"
 #include "app/profile/LocalizationManager.h"
+#include "backend/ProgressWatch.h"
 #include "backend/requests/NetworkStatusManager.h"
 #include "backend/requests/ThriftServer.h"
 #include "config/TestBuckets.h"
 #include "protocol/Encodings.h"
 #include "protocol/Thrift.h"
-#include "runtime/core/Time.h"
 #include "runtime/device/Files.h"
 #include "runtime/device/Host.h"
 #include "runtime/device/Preferences.h"
@@ -33,21 +33,6 @@ namespace {
 
 constexpr const char* timeoutError = "TimeoutError";
 constexpr const char* PlayerPrefURLConfigKey = "DonwloadedConfigUrl";
-
-/// Ends when the request is done, or has stood still for too long.
-Routine WhileItMoves(WebRequest request) {
-    std::optional<double> lastProgress;
-    double deadline = 0;
-    while (!request.IsDone()) {
-        if (request.Progress() != lastProgress) {
-            lastProgress = request.Progress();
-            deadline = Time::RealNow() + ThriftServer::downloadTimeout;
-        } else if (Time::RealNow() > deadline) {
-            co_return;
-        }
-        co_await NextFrame();
-    }
-}
 
 /// Why the work failed, or empty.
 std::string ErrorOfParsing(const std::string& url, const Action& parse) {
@@ -106,7 +91,8 @@ Routine ConfigManager::Init(std::string url, int newVersion, BucketIds testBucke
 Routine ConfigManager::InitTry(std::string url, int newVersion, BucketIds testBucketIds) {
     initError.clear();
     const WebRequest request = WebRequest::Get(url);
-    co_await WhileItMoves(request);
+    ProgressWatch watch(ThriftServer::downloadTimeout);
+    co_await Until([&] { return request.IsDone() || watch.HasStalled(request.Progress()); });
     NetworkStatusManager::Instance().DisposeWWW(request);
 
     timedOut = !request.IsDone();

@@ -11,7 +11,7 @@ InternalAttempt::InternalAttempt(InternalRequest& request)
     : request(request),
       attemptNumber(request.AttemptNumber()),
       startTime(Time::RealNow()),
-      progressTime(startTime),
+      watch(ThriftServer::defaultTimeout),
       www(Send()) {}
 
 WebRequest InternalAttempt::Send() {
@@ -33,10 +33,7 @@ void InternalAttempt::Update() {
 }
 
 void InternalAttempt::WatchProgress() {
-    const std::pair seen(www.UploadProgress(), www.DownloadProgress());
-    if (std::exchange(progress, seen) != seen)
-        progressTime = Time::RealNow();
-    else if (Time::RealNow() > progressTime + ThriftServer::defaultTimeout)
+    if (watch.HasStalled(www.Progress()))
         state = State::Timeout;
 }
 

@@ -1,6 +1,7 @@
 // One exchange with the backend: sent, watched for progress, and read.
 #pragma once
 
+#include "backend/ProgressWatch.h"
 #include "backend/requests/BackendReply.h"
 #include "backend/requests/InternalRequest.h"
 #include "runtime/device/Jobs.h"
@@ -30,8 +31,8 @@ private:
 
     InternalRequest& request;
     int attemptNumber;
-    double startTime, progressTime, responseTime = 0;
-    std::pair<double, double> progress{0, 0}; // up and down
+    double startTime, responseTime = 0;
+    ProgressWatch watch;
     WebRequest www;
     std::optional<Job<BackendReply>> reading;
     State state = State::Active;
