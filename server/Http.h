@@ -3,6 +3,7 @@
 
 #include <map>
 #include <string>
+#include <string_view>
 
 namespace Quarrow::Local {
 
@@ -11,6 +12,7 @@ struct IgnoringCase {
 };
 using Headers = std::map<std::string, std::string, IgnoringCase>;
 
+inline constexpr std::string_view CallsPath = "/api/";
 // The paths of what is no call of the backend.
 inline constexpr char ConfigPath[] = "/config.bin";
 inline constexpr char FeedPath[] = "/feed.json";
@@ -34,5 +36,9 @@ struct Reply {
     std::string body{};
     bool isCutOff = false; // the connection ends after half of the body
 };
+
+/// What Request::path holds for an address without its origin.
+std::string PathOf(std::string_view target);
+Reply TextReply(int status, std::string text);
 
 } // namespace Quarrow::Local

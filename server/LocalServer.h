@@ -27,7 +27,7 @@ public:
     };
     using PlayerEdit = std::function<void(VEXA::Profile::Player&)>;
 
-    /// Throws when it can't listen.
+    /// Throws when it can't listen, or can't read the configuration.
     explicit LocalServer(Settings settings);
     ~LocalServer();
 
@@ -48,6 +48,7 @@ public:
     void Release();
     int HeldReplies() const;
     /// Whether the reply to the request with this address and these headers is held, for Stage::isStalled.
+    /// Only calls can be told from one another: while a download is held, all for its path count as held.
     bool Holds(const std::string& url, const Headers& headers) const;
     /// While it is off, connections are refused; held replies are cut off. It comes back on the same port.
     void SetListening(bool listens);

@@ -1,0 +1,53 @@
+#include "server/Collector.h"
+
+#include <nlohmann/json.hpp>
+
+#include <fstream>
+#include <optional>
+
+namespace Quarrow::Local {
+
+namespace {
+
+using Json = nlohmann::ordered_json;
+
+constexpr std::uintmax_t mostFileBytes = 4 << 20;
+constexpr int mostDepth = 32; // writing JSON is recursive
+
+/// None unless it is a JSON array of objects.
+std::optional<std::string> LinesOf(const std::string& upload) {
+    bool isTooDeep = false;
+    const auto keeps = [&](int depth, Json::parse_event_t, Json&) { return !(isTooDeep |= depth > mostDepth); };
+    const Json events = Json::parse(upload, keeps, false);
+    if (isTooDeep || !events.is_array())
+        return std::nullopt;
+
+    std::string lines;
+    for (const Json& event : events) {
+        if (!event.is_object())
+            return std::nullopt;
+        lines += event.dump() + "\n";
+    }
+    return lines;
+}
+
+bool Append(const std::string& lines, const std::filesystem::path& folder) {
+    namespace fs = std::filesystem;
+    const fs::path file = folder / "events.jsonl";
+    fs::create_directories(folder);
+    if (fs::exists(file) && fs::file_size(file) + lines.size() > mostFileBytes)
+        fs::rename(file, folder / "events-before.jsonl");
+    std::ofstream out(file, std::ios::binary | std::ios::app);
+    fs::permissions(file, fs::perms::owner_read | fs::perms::owner_write);
+    return bool(out << lines << std::flush);
+}
+
+} // namespace
+
+Reply Collect(const std::string& upload, const std::filesystem::path& folder) {
+    const std::optional<std::string> lines = LinesOf(upload);
+    const int status = !lines ? 400 : Append(*lines, folder) ? 200 : 500;
+    return TextReply(status, std::to_string(status));
+}
+
+} // namespace Quarrow::Local

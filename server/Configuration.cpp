@@ -1,0 +1,48 @@
+#include "server/Configuration.h"
+
+#include "protocol/Encodings.h"
+#include "server/Disk.h"
+#include "server/Http.h"
+
+namespace Quarrow::Local {
+
+namespace {
+
+constexpr std::string_view standIn = "https://vexa.example/";
+
+void PointTo(const std::string& origin, Config::Data& data) {
+    Config::Settings& settings = *data.settings;
+    for (VEXA::Text* feed : {&settings.videosUrl, &settings.FTUEVideosUrl, &settings.OBVideosUrl, &settings.ZTVideosUrl,
+                             &settings.ZTWinVideosUrl, &settings.ZTLoseVideosUrl})
+        if (feed->starts_with(standIn))
+            *feed = origin + FeedPath;
+
+    // There are none to download, but asking for one mustn't leave the machine.
+    if (auto& paths = data.bundlePaths)
+        for (VEXA::Text* path : {&paths->iosPath, &paths->androidPath, &paths->webglPath})
+            if (path->starts_with(standIn))
+                path->replace(0, standIn.size(), origin + "/");
+}
+
+} // namespace
+
+Configuration::Configuration(const std::filesystem::path& file, std::string ownOrigin)
+    : origin(std::move(ownOrigin)), data(VEXA::Decode<Config::Data>(VEXA::Encoding::Tiny, ContentOf(file))) {
+    PointTo(origin, data);
+    bytes = VEXA::Encode(VEXA::Encoding::Tiny, data);
+}
+
+std::string Configuration::Url() const {
+    return origin + ConfigPath + "?version=" + std::to_string(version);
+}
+
+void Configuration::Change(const std::function<void(Config::Data&)>& edit) {
+    Config::Data edited = data;
+    if (edit)
+        edit(edited);
+    bytes = VEXA::Encode(VEXA::Encoding::Tiny, edited);
+    data = std::move(edited);
+    ++version;
+}
+
+} // namespace Quarrow::Local

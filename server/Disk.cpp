@@ -1,0 +1,37 @@
+#include "server/Disk.h"
+
+#include "base/Exception.h"
+
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <fstream>
+
+namespace Quarrow::Local {
+
+constexpr std::uintmax_t mostFileBytes = 16 << 20;
+
+std::string ContentOf(const std::filesystem::path& file) {
+    const std::uintmax_t size = std::filesystem::file_size(file);
+    if (size > mostFileBytes)
+        throw Exception(file.string() + " is too long");
+    std::string content(size, '\0');
+    if (!std::ifstream(file, std::ios::binary).read(content.data(), std::streamsize(size)))
+        throw Exception("Can't read " + file.string());
+    return content;
+}
+
+void Replace(const std::filesystem::path& file, std::string_view content) {
+    std::filesystem::create_directories(file.parent_path());
+    std::string draft = file.string() + ".XXXXXX";
+    const int out = mkostemp(draft.data(), O_CLOEXEC);
+    if (out >= 0) {
+        const bool isOnDisk = write(out, content.data(), content.size()) == std::ssize(content) && fsync(out) == 0;
+        if (close(out) == 0 && isOnDisk && rename(draft.c_str(), file.c_str()) == 0)
+            return;
+        unlink(draft.c_str());
+    }
+    throw Exception("Can't write " + file.string());
+}
+
+} // namespace Quarrow::Local

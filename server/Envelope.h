@@ -1,0 +1,24 @@
+// How the backend wraps what it says: the encodings by their content types, and the reply of a call that failed.
+#pragma once
+
+#include "protocol/Encodings.h"
+#include "protocol/protocol.h"
+#include "server/Http.h"
+#include "server/Names.h"
+
+namespace Quarrow::Local {
+
+using Protocol::ErrorReason;
+
+/// Thrown to end a call with an error for the client.
+struct Refusal {
+    ErrorReason reason;
+    std::string details;
+};
+
+std::optional<VEXA::Encoding> EncodingOf(std::string_view contentType);
+std::string ContentTypeOf(VEXA::Encoding encoding);
+
+Reply ErrorReply(const Protocol::Error& error, VEXA::Encoding encoding);
+
+} // namespace Quarrow::Local

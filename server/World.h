@@ -1,0 +1,24 @@
+// All that the calls of the backend read and change. One call at a time has it.
+#pragma once
+
+#include "server/Accounts.h"
+#include "server/Configuration.h"
+#include "server/Sessions.h"
+
+namespace Quarrow::Local {
+
+struct World {
+    /// The time that clients are told.
+    Instant Now() const { return clock() + timeTravel; }
+
+    std::function<Instant()> clock;
+    Configuration configuration;
+    Accounts accounts;
+    Sessions sessions{};
+    std::chrono::seconds timeTravel{};
+
+    std::function<void(Profile::Player&)> editNewPlayer{}; // may be empty
+    std::string lastSignedIn{};                            // a gamer id
+};
+
+} // namespace Quarrow::Local
