@@ -12,7 +12,7 @@ namespace Quarrow::Vexa {
 
 class AppManager;
 class IView;
-class ZentEventInfo;
+struct ZentEventInfo;
 
 enum class AnalyticsContentCategory { Leaderboard, HomeVideo };
 enum class AnalyticsContentTrigger { Undefined, Automatic, Manual };

@@ -9,7 +9,7 @@ namespace Quarrow::Vexa {
 
 class IView;
 class UIModel;
-class ZentEventInfo;
+struct ZentEventInfo;
 
 namespace AnalyticsUtils {
 
