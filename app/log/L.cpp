@@ -1,5 +1,6 @@
 #include "app/log/L.h"
 
+#include "backend/ConfigManager.h"
 #include "config/DebugSwitches.h"
 #include "runtime/core/Log.h"
 
@@ -39,7 +40,7 @@ std::string LastName(const std::string& qualified) {
 } // namespace
 
 bool L::ConfigurationAllows() {
-    return Config::AreLogsEnabled(nullptr);
+    return Config::AreLogsEnabled(ConfigManager::Data());
 }
 
 std::string L::MakeGroupMessageString(std::string_view group, Message message) {
