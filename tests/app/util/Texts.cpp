@@ -71,7 +71,7 @@ TEST(TextUtil, KeepsEmojiWhole) {
     const std::vector<std::string> cases[] = {{},
                                               {"a", "é", "語"},
                                               {"👨\u200D👩\u200D👧", "👍🏽", "👍", "x"},
-                                              {"👩🏽\u200D🚀", "🏽", "😀"},
+                                              {"👩🏽\u200D🚀", "a", "🏽", "😀"},
                                               {"🇩🇪", "🇫🇷", "🇮"},
                                               {"😀", "🇩🇪", "a"},
                                               {"❤\uFE0F", "a", "\uFE0F"},
