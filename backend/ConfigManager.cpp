@@ -6,6 +6,7 @@
 #include "app/polling/PollingManager.h"
 #include "app/profile/LocalizationManager.h"
 #include "backend/ProgressWatch.h"
+#include "backend/content/BundleManager.h"
 #include "backend/requests/NetworkStatusManager.h"
 #include "backend/requests/ThriftServer.h"
 #include "config/TestBuckets.h"
@@ -123,6 +124,7 @@ void ConfigManager::Activate(std::shared_ptr<Loaded> loaded, const std::string& 
 
     const auto& translations = active->data.localizationData;
     LocalizationManager::SetData({active, translations ? &*translations : nullptr});
+    BundleManager::Instance().ConfigChanged();
     if (AppManager::Instance() && App().PollingManager())
         App().PollingManager()->ConfigChanged();
     L::Class("ConfigManager loaded successfully from " + url);
