@@ -1,0 +1,55 @@
+// A test of screens, which hears what they report to analytics.
+#pragma once
+
+#include "analytics/AnalyticsManager.h"
+#include "app/views/UIManager.h"
+#include "runtime/device/Lifecycle.h"
+#include "tests/support/game/GameTest.h"
+
+namespace Quarrow::Vexa {
+
+class ScreenTest : public Testing::GameTest {
+protected:
+    using Words = std::vector<std::string>;
+
+    static bool Has(const Words& words, const std::string& word) { return std::ranges::count(words, word) > 0; }
+    static UIManager& UI() { return *App().UIManager(); }
+
+    void ListenToAnalytics() { App().Analytics()->AddModule(std::make_unique<Listener>(reports)); }
+    void PlayUntilOnly(const std::string& view) {
+        PlayUntilShown(view);
+        PlayUntil([&] { return Views() == Words{view}; });
+    }
+    void LeaveAndReturn() {
+        Lifecycle::Report(Lifecycle::Change::Pause);
+        Frame();
+        Lifecycle::Report(Lifecycle::Change::Resume);
+        Frame();
+    }
+
+    Words reports;
+
+private:
+    struct Listener : Analytics::IAnalyticsModule {
+        explicit Listener(Words& reports) : reports(reports) {}
+
+        bool IsThirdParty() const override { return false; }
+        void SetGamerName(const std::string& name) override { reports.push_back("name " + name); }
+        void SendOnBoardingGetNotified() override { reports.push_back("onboarding yes"); }
+        void SendOnBoardingClose() override { reports.push_back("onboarding close"); }
+        void SendAskNotificationGetNotified() override { reports.push_back("alert yes"); }
+        void SendAskNotificationDecideLater() override { reports.push_back("alert later"); }
+        void SendTurnOnNotificationEnable() override { reports.push_back("popup enable"); }
+        void SendTurnOnNotificationGoToSettings() override { reports.push_back("popup settings"); }
+        void SendTurnOnNotificationClose() override { reports.push_back("popup close"); }
+        void SendTurnOnNotificationReturnFromSettings() override { reports.push_back("popup return"); }
+        void SendAutoUpdateOn(const std::string& source) override { reports.push_back("on " + source); }
+        void SendAutoUpdateOff(const std::string& source) override { reports.push_back("off " + source); }
+        void SendUpdateAccept(const std::string& requester) override { reports.push_back("accept " + requester); }
+        void SendUpdateDecline(const std::string& requester) override { reports.push_back("decline " + requester); }
+
+        Words& reports;
+    };
+};
+
+} // namespace Quarrow::Vexa
