@@ -1,0 +1,43 @@
+// A debug overlay: the application's frame rate as a text, and how good it was lately as a bar of colours. The template
+// "widgets/FramerateCounter" has one.
+#pragma once
+
+#include "app/Names.h"
+#include "backend/Constants.h"
+#include "runtime/drawing/RenderTexture.h"
+#include "runtime/text/Text.h"
+
+namespace Quarrow::Vexa {
+
+/// At its start it switches itself off, unless both the build and the preference allow it.
+class FramerateCounter : public Component {
+public:
+    enum class FPSQuality { Bad, Good, Best };
+    static constexpr std::string_view preferenceKey = "DebugScreenModalController.BATTLE_FPS_KEY";
+
+    bool allowedByBuild = Constants::drawBattleFPS;
+
+    /// maxSamples, textChangeFrames, bad, good, best, shifter, textTemplate
+    static void Fields(FieldList& f);
+
+protected:
+    void OnStart() override;
+    void Update() override;
+
+private:
+    void MakeText();
+    void MakeBar();
+    void Refresh(float average);
+
+    int maxSamples = 100, textChangeFrames = 10;
+    Color bad{1, 0, 0}, good{1, 1, 0}, best{0, 1, 0};
+    std::shared_ptr<Material> shifter; // moves the bar on by a pixel, and paints the new one
+    Ref<Text> textTemplate;
+
+    Ref<Text> fpsText;
+    std::shared_ptr<RenderTexture> buffer;
+    FPSQuality quality = FPSQuality::Bad;
+    int frame = 0;
+};
+
+} // namespace Quarrow::Vexa

@@ -1,0 +1,44 @@
+// Shows a countdown on the server's clock in the label of its object, as "1d 02h 03m 04s" in the player's language:
+//
+//     <Text role="heading" fixedDigits="true"/> <CountdownTimerDisplay displayType="Short" formatString="Ends in {0}"/>
+#pragma once
+
+#include "app/Names.h"
+#include "app/time/CountdownTimer.h"
+#include "runtime/scene/Component.h"
+
+namespace Quarrow::Vexa {
+
+/// The label is empty while no countdown is set up, and stays at zero when it is over.
+class CountdownTimerDisplay : public Component {
+public:
+    /// All units from the first down to seconds, two of them, or one. The first is minutes at the least.
+    enum class DisplayType { Regular, Short, Least };
+    friend constexpr std::string_view NamesOf(DisplayType) { return "Regular Short Least"; }
+
+    DisplayType displayType = DisplayType::Regular;
+    /// The time takes the place {0}. Empty for the time alone.
+    std::string formatString;
+
+    static void Fields(FieldList& f);
+    static std::string FormatTimeSpan(Ticks timeSpan, DisplayType displayType, std::string_view formatString = {});
+
+    virtual void SetupWithTargetDateTime(Instant target) { timer.SetupWithTargetDateTime(target); }
+    void PauseTimer() { timer.PauseTimer(); }
+    void ResumeTimer() { timer.ResumeTimer(); }
+    void Reset() { timer.Reset(); }
+
+protected:
+    void OnCreate() override { Show(std::nullopt); }
+    void Update() override;
+    /// The label has been brought up to date with `lastDiff`.
+    virtual void OnShown() {}
+
+    CountdownTimer timer;
+    std::optional<Ticks> lastDiff; // none when there was no countdown to show
+
+private:
+    void Show(std::optional<Ticks> remaining);
+};
+
+} // namespace Quarrow::Vexa

@@ -1,0 +1,29 @@
+// Fades the canvas group of its object in and out. The application runs the fades, so they go on while it is inactive.
+#pragma once
+
+#include "app/Names.h"
+#include "runtime/scene/Component.h"
+
+#include <optional>
+
+namespace Quarrow::Vexa {
+
+class LoadingWidgetController : public Component {
+public:
+    float fadeInTime = 1, fadeOutTime = 0.2f;
+
+    static void Fields(FieldList& f);
+
+    /// Transparent at once, it fades in after the delay. A fade that is under way goes on beside this one.
+    void ShowWidget(float delay);
+    /// Stops where it is, and fades out after the delay.
+    void HideWidget(float delay);
+
+private:
+    void Play(Routine fade);
+    Routine Fade(std::optional<float> from, float to, float duration, float delay);
+
+    std::vector<RoutineHandle> fades;
+};
+
+} // namespace Quarrow::Vexa
