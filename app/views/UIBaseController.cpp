@@ -35,7 +35,7 @@ void UIBaseController::ReleaseAssets() {
 }
 
 Routine UIBaseController::WaitForAssets(Ref<UIScreenLoadingContainer> container) {
-    progress = Progress::Loading;
+    progress = std::max(progress, Progress::Loading);
     screenLoadingContainer = container;
     co_await assetLoader->WaitForLoad();
     if (const auto loader = templateAssetLoader)

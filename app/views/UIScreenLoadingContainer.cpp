@@ -9,6 +9,7 @@ namespace Quarrow::Vexa {
 
 namespace {
 const Registered<UIScreenLoadingContainer> registered;
+/// The dim of a popup comes as fast as the background goes.
 constexpr float clearingTime = 0.16f;
 } // namespace
 
@@ -42,7 +43,8 @@ void UIScreenLoadingContainer::Reveal() {
     HideSpinner();
     shield->SetActive(false);
     const auto setAlpha = [this](float alpha) { background->SetAlpha(alpha); };
-    clearBackgroundTween = Tween::Value(backgroundAlpha, 0.0f, clearingTime, setAlpha).OwnedBy(*this);
+    clearBackgroundTween =
+        Tween::Value(backgroundAlpha, 0.0f, clearingTime, setAlpha).Eased(Ease::CubicIn).OwnedBy(*this);
 }
 
 void UIScreenLoadingContainer::BlockPresses() {
