@@ -1,5 +1,6 @@
 #include "app/media/SpriteDatabaseManager.h"
 
+#include "app/views/loading/FakeBundleAssetLoader.h"
 #include "runtime/drawing/Sprite.h"
 #include "runtime/scene/FieldList.h"
 
@@ -21,7 +22,7 @@ void SpriteDatabaseManager::Initialize(const ManagerData& settings) {
 
 std::shared_ptr<Sprite> SpriteDatabaseManager::GetSprite(const std::string& spritePath) const {
     const auto found = sprites.find(spritePath);
-    return found != sprites.end() ? found->second : Resources::Load<Sprite>(spritePath);
+    return found != sprites.end() ? found->second : FakeBundleAssetLoader().GetAsset<Sprite>(spritePath);
 }
 
 } // namespace Quarrow::Vexa

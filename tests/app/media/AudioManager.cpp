@@ -1,9 +1,8 @@
 #include "app/media/AudioManager.h"
 
-#include "app/core/AppManager.h"
+#include "protocol/profile.h"
 #include "runtime/scene/Resources.h"
-#include "tests/support/Finger.h"
-#include "tests/support/StageTest.h"
+#include "tests/support/game/GameTest.h"
 
 namespace Quarrow::Vexa {
 namespace {
@@ -11,19 +10,12 @@ namespace {
 using Texts = std::vector<std::string>;
 
 struct AudioManagerTest : Testing::StageTest {
-    static Ref<AudioManager> MakeManager(bool music, bool sound) {
-        const Ref<AudioManager> manager = AppManager::CreateManager<AudioManager>();
-        manager->Initialize({{}, music, sound});
-        return manager;
-    }
+    AudioManagerTest() { audio->Initialize({}); }
     AudioSource& Source(const std::string& name) const {
         return *audio->Object().Find(name)->GetComponent<AudioSource>();
     }
-    static std::pair<float, float> Levels() {
-        return {AudioMixer::Level("musicVolume"), AudioMixer::Level("soundsVolume")};
-    }
 
-    Ref<AudioManager> audio = MakeManager(true, true);
+    const Ref<AudioManager> audio = AppManager::CreateManager<AudioManager>();
 };
 
 TEST_F(AudioManagerTest, MusicGoesOnAtANewVolumeUnlessItIsForcedOrHasEnded) {
@@ -64,21 +56,6 @@ TEST_F(AudioManagerTest, TheNinthSoundCutsOffTheFirst) {
         EXPECT_EQ(source->IsPlaying(), source->group == AudioGroup::Music);
 }
 
-TEST_F(AudioManagerTest, WhatWasOffBeforeARestartCanBeSwitchedOnAfterIt) {
-    audio->SetMusicActive(false);
-    EXPECT_EQ(Levels(), std::pair(-80.0f, 0.0f));
-    audio->SetSoundsActive(false);
-    audio->Object().Destroy();
-    Frame();
-
-    audio = MakeManager(false, false);
-    EXPECT_EQ(Levels(), std::pair(-80.0f, -80.0f));
-    audio->SetSoundsActive(true);
-    EXPECT_EQ(Levels(), std::pair(-80.0f, 0.0f));
-    audio->SetMusicActive(true);
-    EXPECT_EQ(Levels(), std::pair(0.0f, 0.0f));
-}
-
 TEST_F(AudioManagerTest, TheKitsControlsSoundUnderTheSoundSwitch) {
     const Ref<SceneObject> page = Make(R"(<Object><Canvas/>
         <Object name="Play" template="kit/SunButton" at="0 100"/>
@@ -103,6 +80,24 @@ TEST_F(AudioManagerTest, EveryIdOfTheTemplatePlays) {
     audio->PlaySound(audio->SoundTestAudio());
     audio->PlaySound(audio->Constants().zentideRoundBreakCountdownGo);
     EXPECT_EQ(TakeSounds(), (Texts{"rotate", "go"}));
+}
+
+using AudioSwitchesTest = Testing::GameTest;
+
+TEST_F(AudioSwitchesTest, WhatWasOffBeforeARestartCanBeSwitchedOnAfterIt) {
+    const auto levels = [] { return std::pair(AudioMixer::Level("musicVolume"), AudioMixer::Level("soundsVolume")); };
+    StartAtHome();
+    App().Audio()->SetMusicActive(false);
+    EXPECT_EQ(levels(), std::pair(-80.0f, 0.0f));
+    App().Audio()->SetSoundsActive(false);
+
+    server.EditPlayer([](Profile::Player& player) { player.playerPreferences->enabledSound = false; });
+    App().RestartApp();
+    Frame();
+    PlayUntilShown("UIGameSelectionView");
+    EXPECT_EQ(levels(), std::pair(0.0f, -80.0f));
+    App().Audio()->SetSoundsActive(true);
+    EXPECT_EQ(levels(), std::pair(0.0f, 0.0f));
 }
 
 } // namespace
