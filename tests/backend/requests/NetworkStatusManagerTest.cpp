@@ -1,0 +1,71 @@
+// Retry tickets, and when the player is asked for them.
+#include "backend/requests/NetworkStatusManager.h"
+
+#include "tests/support/StageTest.h"
+
+namespace Quarrow::Testing {
+namespace {
+
+using namespace Vexa;
+
+class RetryTicketTest : public StageTest {
+protected:
+    void SetUp() override { Frame(); }
+    void Subscribe() {
+        status.OnPresentErrorPopup.Add([this](Action confirm) { popups.push_back(std::move(confirm)); });
+    }
+    auto Ticket() { return status.RequestRetryTicket(3); }
+
+    NetworkStatusManager& status = NetworkStatusManager::Instance();
+    std::vector<Action> popups;
+};
+
+TEST_F(RetryTicketTest, OnePopupServesAllThatWaitAndThoseOfTheNextSixSeconds) {
+    Subscribe();
+    const auto first = Ticket(), second = Ticket();
+    Frame();
+    const auto late = Ticket();
+    Frame(100);
+    ASSERT_EQ(popups.size(), 1u);
+    EXPECT_TRUE(status.IsDisconnected() && status.HasPendingErrors());
+    EXPECT_FALSE(first->CanRetry() || second->CanRetry() || late->CanRetry());
+
+    popups[0]();
+    EXPECT_TRUE(first->CanRetry() && second->CanRetry() && late->CanRetry());
+    Frame(5);
+    EXPECT_TRUE(Ticket()->CanRetry());
+    EXPECT_FALSE(status.IsDisconnected() || status.HasPendingErrors());
+    Frame(2);
+    EXPECT_FALSE(Ticket()->CanRetry());
+    Frame();
+    EXPECT_EQ(popups.size(), 2u);
+}
+
+TEST_F(RetryTicketTest, WithNobodyToAskTheyAreGrantedInTheNextFrame) {
+    const auto ticket = Ticket();
+    EXPECT_FALSE(ticket->CanRetry());
+    Frame();
+    EXPECT_TRUE(ticket->CanRetry() && Ticket()->CanRetry());
+}
+
+TEST_F(RetryTicketTest, AClearedOneNeedsNoPopup) {
+    Subscribe();
+    const auto ticket = Ticket();
+    status.ClearTicket(ticket);
+    Frame();
+    EXPECT_TRUE(ticket->CanRetry() && popups.empty());
+}
+
+TEST_F(RetryTicketTest, ARestartReleasesThoseThatWaitAndAsksAnew) {
+    Subscribe();
+    const auto ticket = Ticket();
+    Frame();
+    status.ResetForRestart();
+    EXPECT_TRUE(ticket->CanRetry());
+    EXPECT_FALSE(Ticket()->CanRetry());
+    Frames(3);
+    EXPECT_EQ(popups.size(), 2u);
+}
+
+} // namespace
+} // namespace Quarrow::Testing
