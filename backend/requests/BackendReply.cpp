@@ -54,6 +54,11 @@ void CheckSession(const AnyRecord& payload) {
         throw VexaException("The reply has no session that can be used");
 }
 
+void CheckFirstProfile(const Profile::Player& player) {
+    if (!player.basicInfo || !player.playerPreferences)
+        throw VexaException("The first reply has no profile to start with");
+}
+
 BackendSuccess ReadSuccess(const ReplyReader& reply) {
     BackendSuccess success{.newConfig = NewConfigOf(reply),
                            .serverTime = ServerTimeOf(reply),
@@ -64,6 +69,8 @@ BackendSuccess ReadSuccess(const ReplyReader& reply) {
     success.payload = {*reply.payloadType, payload};
     if (reply.authing)
         CheckSession(success.payload);
+    if (!reply.holdsProfile)
+        CheckFirstProfile(success.playerProfile);
     return success;
 }
 
@@ -106,7 +113,7 @@ BackendReply ReplyReader::Read() const {
     try {
         if (headers.contains(BackendHeader::Success))
             return ReadSuccess(*this);
-        if (status == maintenanceStatusCode)
+        if (status == MAINTENANCE_STATUS_CODE)
             return ReadMaintenance(body);
         return FitToReport(ReadEnvelope(*this), secrets);
     } catch (const std::exception& exception) {

@@ -26,16 +26,20 @@ struct BackendSuccess {
 };
 
 struct MaintenanceNotice {
-    std::string title = "Maintenance Mode";
-    std::string description = "Server under maintenance. Please come back later.";
-    std::string action = "Quit";
+    static constexpr const char* DefaultMaintenanceTitle = "Maintenance Mode";
+    static constexpr const char* DefaultMaintenanceDescription = "Server under maintenance. Please come back later.";
+    static constexpr const char* DefaultMaintenanceAction = "Quit";
+
+    std::string title = DefaultMaintenanceTitle;
+    std::string description = DefaultMaintenanceDescription;
+    std::string action = DefaultMaintenanceAction;
 };
 
 using BackendReply = std::variant<BackendSuccess, MaintenanceNotice, Protocol::Error>;
 
 /// Has its own copy of all that it reads, so that it can work on another thread. It trusts none of it.
 struct ReplyReader {
-    static constexpr int maintenanceStatusCode = 418;
+    static constexpr int MAINTENANCE_STATUS_CODE = 418;
     /// The details of an error are cut there.
     static constexpr std::size_t mostDetailBytes = 2000;
 
@@ -49,6 +53,7 @@ struct ReplyReader {
     // What the client expects and knows.
     const VEXA::RecordType* payloadType = nullptr;
     bool authing = false;
+    bool holdsProfile = true;
     std::string activeConfigUrl{};
     /// Details that quote one of these have "***" in its place.
     std::vector<std::string> secrets{};

@@ -1,5 +1,6 @@
 #include "backend/requests/InternalAttempt.h"
 
+#include "app/profile/ProfileManager.h"
 #include "backend/ConfigManager.h"
 #include "backend/requests/RequestTrace.h"
 #include "backend/requests/ThriftServer.h"
@@ -45,6 +46,7 @@ void InternalAttempt::StartReading() {
                        .errorText = www.Error(),
                        .payloadType = &request.PayloadType(),
                        .authing = request.Request().authing,
+                       .holdsProfile = ProfileManager::Player() != nullptr,
                        .activeConfigUrl = ConfigManager::Path(),
                        .secrets = request.Secrets()};
     reading = Jobs::Run([reader = std::move(reader)] { return reader.Read(); });

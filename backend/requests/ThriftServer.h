@@ -23,7 +23,8 @@ struct BackendSuccess;
 struct MaintenanceNotice;
 
 /// When a call is done and has its payload, the configuration, the clock and the profile are as its reply says. A call
-/// is tried three times, under one "RequestID". What happens when it has failed depends on the reason:
+/// is tried three times, under one "RequestID" by which the backend does its work only once. What happens when it has
+/// failed depends on the reason:
 ///
 ///   - From RequestSpecific on: done with the error if it was queued with errors, and else the restart popup.
 ///   - RefreshSession: the restart popup. RenewSessionToken: a new sign-in, and the call once more.

@@ -1,6 +1,7 @@
 // Every fault of the network and of the backend: what the player sees, what the server gets, and how the game goes on.
 #include "backend/ConfigManager.h"
 #include "backend/requests/NetworkStatusManager.h"
+#include "protocol/protocol_auth.h"
 #include "protocol/protocol_game.h"
 #include "runtime/core/Time.h"
 #include "runtime/device/Lifecycle.h"
@@ -43,6 +44,10 @@ Fault NewConfigWithoutVersion() {
         reply.headers["X-VORN-CURRENT-CONFIG-URL"] = "http://127.0.0.1:1/config.bin";
         reply.headers["X-VORN-CURRENT-CONFIG-VERSION"] = "2b";
     });
+}
+
+Fault SessionWithoutProfile() {
+    return Fault::Body(Encode(VEXA::Encoding::Tiny, Protocol::Auth::AuthResponse("t", "g1", 0), Profile::Player()));
 }
 
 /// The four ways in which calls are queued.
@@ -109,6 +114,7 @@ const Row rows[] = {
     {"SignInStall", SignIn, Fault::Stall(), 3, retryPopup},
     {"SignInBrokenBody", SignIn, Fault::BrokenBody(), 3, restartPopup},
     {"SignInWithoutConfig", SignIn, Fault::Header("X-VORN-CURRENT-CONFIG-URL", std::nullopt), 3, restartPopup},
+    {"SignInWithoutProfile", SignIn, SessionWithoutProfile(), 3, restartPopup},
     {"SignInRefreshSession", SignIn, Refusal(ErrorReason::RefreshSession), 1, retryPopup},
     {"SignInRenewSessionToken", SignIn, Refusal(ErrorReason::RenewSessionToken), 1, retryPopup},
     {"SignInPlayerBanned", SignIn, Refusal(ErrorReason::PlayerBanned), 1, restartPopup},
@@ -248,6 +254,20 @@ TEST_P(FaultTable, ShowsItsPopupAndLeadsOn) {
 }
 
 INSTANTIATE_TEST_SUITE_P(, FaultTable, testing::ValuesIn(rows), testing::PrintToStringParamName());
+
+TEST_F(FaultTest, AResultWhoseRepliesAreLostCountsOnce) {
+    StartIdle();
+    server.Inject(Fault::CutOff(), {soloPath, 1});
+    server.Inject(Fault::Stall(), {soloPath, 1});
+    Make(Muted);
+    PlayUntil([&] { return !answers.empty(); });
+    server.Release();
+    ExpectHome();
+    ExpectAttemptsOfOneCall(soloPath, 3);
+    EXPECT_EQ(answers, Strings{"success"});
+    EXPECT_EQ(server.Player().analyticsInfo->soloGameCount, 1);
+    EXPECT_EQ(Player().analyticsInfo->soloGameCount, 1);
+}
 
 // Sessions
 

@@ -146,6 +146,16 @@ TEST_F(ThriftServerTest, AReplyIsDoneOnlyWhenItsConfigurationClockAndProfileAreI
     EXPECT_EQ(Sent("X-VORN-CONFIG-VERSION", pollPath), (Strings{"1", "2"}));
 }
 
+TEST_F(ThriftServerTest, ANewConfigurationGetsTheHeldTestBucketsWhenTheReplyNamesNone) {
+    StartIdle();
+    server.EditPlayer([](Profile::Player& player) { player.testBuckets = {"early-access"}; });
+    PlayUntilDone(Poll());
+    server.ChangeConfig();
+    PollWith(Fault::Body(Encode(VEXA::Encoding::Tiny, Protocol::PlayerPollResponse(), Profile::Player())));
+    EXPECT_EQ(ConfigManager::Version(), 2);
+    EXPECT_EQ(ConfigManager::Active().settings->zentideBannerCountdownSeconds, 7200);
+}
+
 TEST_F(ThriftServerTest, TheClockFollowsTheRepliesThatTellATime) {
     StartIdle();
     PollWith(Fault::Change([](Local::Reply& reply) {
