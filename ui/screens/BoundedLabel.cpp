@@ -12,9 +12,7 @@ const Registered<BoundedLabel> registered;
 std::string Shortened(std::string_view text, std::size_t mostBytes) {
     if (text.size() <= mostBytes)
         return std::string(text);
-    while (mostBytes > 0 && !StartsCodePoint(text[mostBytes]))
-        --mostBytes;
-    return std::string(text.substr(0, mostBytes)) + "…";
+    return std::string(FirstBytes(text, mostBytes)) + "…";
 }
 
 } // namespace
