@@ -146,5 +146,22 @@ TEST_F(EventWindows, CanBeMadeFromAnyTwoDates) {
     EXPECT_TRUE(none.MatchesOtherEvent({EventPhase::NonEvent, Quarrow::MinInstant, Quarrow::MinInstant, "", 0}));
 }
 
+TEST_F(EventWindows, SwitchToAnotherPhaseOfTheirRepetition) {
+    const EventInfo both{EventPhase::Main, Day(15), Day(17), "weekly", 2};
+    const std::pair<EventPhase, EventInfo> cases[] = {
+        {EventPhase::Preview, {EventPhase::Preview, Day(14), Day(15), "", 2}},
+        {EventPhase::Recap, {EventPhase::Recap, Day(16), Day(17), "", 2}},
+        {EventPhase::Main, both},
+        {EventPhase::NonEvent, both}};
+    for (const auto& [phase, expected] : cases) {
+        EventInfo window = both;
+        window.SwitchPhase(data, phase);
+        EXPECT_TRUE(window.MatchesOtherEvent(expected)) << window.ToString();
+    }
+    EventInfo none;
+    none.SwitchPhase(data, EventPhase::Main);
+    EXPECT_TRUE(none.MatchesOtherEvent({}));
+}
+
 } // namespace
 } // namespace VEXA::Config
