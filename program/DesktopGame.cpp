@@ -1,0 +1,50 @@
+#include "program/DesktopGame.h"
+
+#include "app/core/VexaAppManager.h"
+#include "app/core/VexaException.h"
+
+#include <cstdlib>
+#include <random>
+
+namespace Quarrow::Vexa {
+namespace {
+
+std::string Setting(const char* name) {
+    const char* value = std::getenv(name);
+    return value ? value : "";
+}
+
+void ReadSettings(Deployment& deployment) {
+    deployment.serverUrl = Setting("VEXA_SERVER_URL");
+    deployment.collectorUrl = Setting("VEXA_COLLECTOR_URL");
+    deployment.googleAnalyticsTrackingId = Setting("VEXA_TRACKING_ID");
+    deployment.singularApiKey = Setting("VEXA_ATTRIBUTION_KEY");
+    deployment.singularSecret = Setting("VEXA_ATTRIBUTION_SECRET");
+    deployment.pubnubSubscriptionKey = Setting("VEXA_SUBSCRIPTION_KEY");
+}
+
+} // namespace
+
+DesktopGame::DesktopGame()
+    : loop({.clock = clock,
+            .host = host,
+            .resourceFolders = {SOURCE_FOLDER "/assets", BUILD_FOLDER "/assets"},
+            .randomSeed = std::random_device()()}) {
+    ReadSettings(deployment);
+    if (deployment.serverUrl.empty())
+        StartLocalServer();
+    else if (!deployment.serverUrl.starts_with("http") || !deployment.serverUrl.ends_with("/api/"))
+        throw VexaException("VEXA_SERVER_URL must be an http or https address that ends in /api/");
+    Scene::Load(VexaAppManager::scene);
+}
+
+void DesktopGame::StartLocalServer() {
+    server.emplace(Local::LocalServer::Settings{.folder = host.Facts().persistentFolder / "server",
+                                                .configFile = BUILD_FOLDER "/assets/config.bin",
+                                                .now = [this] { return clock.Utc(); }});
+    deployment.serverUrl = server->ServerUrl();
+    if (deployment.collectorUrl.empty())
+        deployment.collectorUrl = server->CollectorUrl();
+}
+
+} // namespace Quarrow::Vexa

@@ -1,0 +1,32 @@
+// All that the game runs on, put together on a desktop.
+#pragma once
+
+#include "backend/Deployment.h"
+#include "runtime/Loop.h"
+#include "runtime/core/Clock.h"
+#include "runtime/device/DesktopHost.h"
+#include "server/LocalServer.h"
+
+#include <optional>
+
+namespace Quarrow::Vexa {
+
+/// The addresses and keys come from the environment: VEXA_SERVER_URL, VEXA_COLLECTOR_URL, VEXA_TRACKING_ID,
+/// VEXA_ATTRIBUTION_KEY, VEXA_ATTRIBUTION_SECRET and VEXA_SUBSCRIPTION_KEY. Without a server's address the local server
+/// runs in this process. The application starts with the first frame of a Window.
+class DesktopGame {
+public:
+    /// Throws when the server's address is unfit, or the local server can't start.
+    DesktopGame();
+
+private:
+    void StartLocalServer();
+
+    const Runtime::SystemClock clock{};
+    Runtime::DesktopHost host;
+    Deployment deployment;
+    std::optional<Local::LocalServer> server;
+    Runtime::Loop loop;
+};
+
+} // namespace Quarrow::Vexa
