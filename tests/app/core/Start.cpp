@@ -215,7 +215,7 @@ struct Listener : Analytics::IAnalyticsModule {
 };
 
 TEST_F(StartTest, AnalyticsHearsOfThePlayerAndOfEveryView) {
-    server.ChangeConfig([](Config::Data& data) { data.themes.at("Base").name->value = "Sunrise"; });
+    server.ChangeConfig([](Config::Data& data) { data.themes["Base"].name->value = "Sunrise"; });
     server.EditNewPlayers([](Profile::Player& player) {
         player.basicInfo->name = "Tess";
         player.playerPreferences->enabledZTNotifications = true;
