@@ -29,12 +29,18 @@ std::vector<std::int16_t> PartsThatDiffer(const Player& a, const Player& b) {
     return ids;
 }
 
+std::optional<std::string> ContentIfAtHand(const std::filesystem::path& file) try {
+    return ContentOf(file);
+} catch (const std::exception& error) {
+    std::cerr << "A player's file is left out: " << error.what() << "\n";
+    return std::nullopt;
+}
+
 void PutAside(const std::filesystem::path& file, std::string_view why) {
     const std::string aside = file.string() + ".damaged-" + RandomHex(4);
     std::error_code error;
     std::filesystem::rename(file, aside, error);
-    std::cerr << "A player's file can't be read and is kept as " << (error ? file.string() : aside) << ": " << why
-              << "\n";
+    std::cerr << "A player's file is damaged and is kept as " << (error ? file.string() : aside) << ": " << why << "\n";
 }
 
 } // namespace
@@ -47,8 +53,11 @@ Accounts::Accounts(std::filesystem::path ownFolder) : folder(std::move(ownFolder
 }
 
 void Accounts::Load(const std::filesystem::path& file) {
+    const std::optional<std::string> content = ContentIfAtHand(file);
+    if (!content)
+        return;
     try {
-        Account account = AccountFromJson(ContentOf(file));
+        Account account = AccountFromJson(*content);
         if (Find(account.GamerId()))
             throw Exception("Another file holds the same player");
         Keep(std::move(account), file);

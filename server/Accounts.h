@@ -13,7 +13,8 @@ namespace Quarrow::Local {
 /// An account stays where it is for as long as the store lives. What can't be written throws and changes nothing.
 class Accounts {
 public:
-    /// A file that can't be read is put aside under another name, which the standard error stream is told.
+    /// A damaged file is put aside under another name. One that the system doesn't hand over stays for the next start,
+    /// and its device gets no account until then. The standard error stream is told of both.
     explicit Accounts(std::filesystem::path folder);
 
     const Account* OfDevice(std::string_view deviceToken) const;

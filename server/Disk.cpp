@@ -3,6 +3,7 @@
 #include "base/Exception.h"
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <unistd.h>
 
 #include <fstream>
@@ -32,6 +33,22 @@ void Replace(const std::filesystem::path& file, std::string_view content) {
         unlink(draft.c_str());
     }
     throw Exception("Can't write " + file.string());
+}
+
+FolderClaim::FolderClaim(const std::filesystem::path& folder) {
+    std::error_code seenBelow;
+    std::filesystem::create_directories(folder, seenBelow);
+    descriptor = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (descriptor < 0)
+        throw Exception("Can't make or open " + folder.string());
+    if (flock(descriptor, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) { // a disk without locks is used as it is
+        close(descriptor);
+        throw Exception("Another game or server is using " + folder.string());
+    }
+}
+
+FolderClaim::~FolderClaim() {
+    close(descriptor);
 }
 
 } // namespace Quarrow::Local

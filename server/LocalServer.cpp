@@ -4,6 +4,7 @@
 #include "config/DateTimes.h"
 #include "server/Backend.h"
 #include "server/Collector.h"
+#include "server/Disk.h"
 #include "server/HttpServer.h"
 #include "server/Secrets.h"
 #include "server/Switchboard.h"
@@ -13,6 +14,7 @@ namespace Quarrow::Local {
 struct LocalServer::Parts {
     explicit Parts(Settings settings)
         : folder(std::move(settings.folder)),
+          claim(folder),
           http(settings.port),
           world{std::move(settings.now), Configuration(settings.configFile, http.Origin()),
                 Accounts(folder / "players")} {}
@@ -37,6 +39,7 @@ struct LocalServer::Parts {
     }
 
     const std::filesystem::path folder;
+    const FolderClaim claim; // two servers would write over each other's changes
     HttpServer http;
     Switchboard switchboard;
     std::mutex mutex; // for what follows, and for the files

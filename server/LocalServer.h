@@ -27,7 +27,7 @@ public:
     };
     using PlayerEdit = std::function<void(VEXA::Profile::Player&)>;
 
-    /// Throws when it can't listen, or can't read the configuration.
+    /// Throws when it can't listen, can't read the configuration, or can't have the folder to itself.
     explicit LocalServer(Settings settings);
     ~LocalServer();
 

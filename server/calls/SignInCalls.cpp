@@ -4,6 +4,8 @@
 #include "protocol/protocol_auth.h"
 #include "server/calls/Call.h"
 
+#include <iostream>
+
 namespace Quarrow::Local {
 
 using namespace Protocol::Auth;
@@ -12,10 +14,17 @@ namespace {
 
 constexpr std::size_t fewestTokenBytes = 16, mostTokenBytes = 256;
 
+/// A full disk is no reason to keep the player out.
+void NoteActivity(const Account& known, Config::DateTimeUTC now, World& world) try {
+    world.accounts.Edit(known, [&](Account& account) { account.profile.basicInfo->lastActivity = now; });
+} catch (const std::exception& error) {
+    std::cerr << "The time of a sign-in isn't kept: " << error.what() << "\n";
+}
+
 const Account& AccountOf(const std::string& deviceToken, World& world) {
     const Config::DateTimeUTC now = Config::FromDateTime(world.Now());
     if (const Account* known = world.accounts.OfDevice(deviceToken)) {
-        world.accounts.Edit(*known, [&](Account& account) { account.profile.basicInfo->lastActivity = now; });
+        NoteActivity(*known, now, world);
         return *known;
     }
     Account account = NewAccount(world.configuration.Data(), now);

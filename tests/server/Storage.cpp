@@ -1,4 +1,5 @@
 // What the server keeps on the disk.
+#include "base/Exception.h"
 #include "server/Account.h"
 #include "server/Disk.h"
 #include "tests/server/ServerTest.h"
@@ -52,6 +53,38 @@ TEST_F(Storage, ADamagedFileIsPutAsideAndItsDeviceBeginsAnew) {
         EXPECT_EQ(ContentOf(aside.at(0)), damage);
         fs::remove(aside[0]);
     }
+}
+
+TEST_F(Storage, AFileThatIsOutOfReachForAWhileCostsNoAccount) {
+    SignIn();
+    const std::string before = device.gamerId;
+    const fs::path file = PlayersFiles().at(0);
+    const std::string content = ContentOf(file);
+    fs::remove(file);
+    fs::create_directory(file); // unlike missing rights, this stops the superuser too
+    Restart();
+    EXPECT_EQ(ReasonOf(Send("authenticate/auth", AuthRequest())), ErrorReason::Recoverable);
+    EXPECT_EQ(PlayersFiles(), std::vector{file});
+
+    fs::remove(file);
+    Replace(file, content);
+    Restart();
+    SignIn();
+    EXPECT_EQ(device.gamerId, before);
+}
+
+TEST_F(Storage, ASecondServerCannotTakeTheFolder) {
+    EXPECT_THROW(LocalServer({folder.Path(), CONFIG_FILE, [] { return Instant(); }}), Exception);
+}
+
+TEST_F(Storage, AKnownPlayerSignsInThoughNothingCanBeWritten) {
+    SignIn();
+    const std::string before = device.gamerId;
+    fs::remove_all(Players());
+    folder.Write("players", "in the way");
+    clock.Advance(60);
+    SignIn();
+    EXPECT_EQ(device.gamerId, before);
 }
 
 TEST_F(Storage, AChangeThatCannotBeWrittenFailsAndMayBeTriedAgain) {

@@ -90,7 +90,7 @@ TEST_F(Switches, ItStopsListeningInTheMiddleOfACallAndComesBackWithItsSessions) 
 TEST_F(Switches, ASecondServerCannotTakeThePort) {
     const std::string url = server->ServerUrl();
     const int port = std::stoi(url.substr(url.rfind(':') + 1));
-    EXPECT_THROW(LocalServer({folder.Path(), CONFIG_FILE, [] { return Instant(); }, port}), Exception);
+    EXPECT_THROW(LocalServer({folder.Path() / "second", CONFIG_FILE, [] { return Instant(); }, port}), Exception);
 }
 
 TEST_F(Switches, AnotherConfigurationHasAnotherAddress) {
