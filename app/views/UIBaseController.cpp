@@ -34,12 +34,13 @@ void UIBaseController::ReleaseAssets() {
         loader->ReleaseAll();
 }
 
-Routine UIBaseController::WaitForAssets(Ref<UIScreenLoadingContainer> container) {
+Routine UIBaseController::WaitForAssets(Ref<UIScreenLoadingContainer> container, Action then) {
     progress = std::max(progress, Progress::Loading);
     screenLoadingContainer = container;
     co_await assetLoader->WaitForLoad();
     if (const auto loader = templateAssetLoader)
         co_await loader->WaitForLoad();
+    then();
 }
 
 Ref<SceneObject> UIBaseController::ViewTemplate() const {

@@ -67,7 +67,7 @@ protected:
     }
 
     // The steps of UIController.
-    Routine WaitForAssets(Ref<UIScreenLoadingContainer> container);
+    Routine WaitForAssets(Ref<UIScreenLoadingContainer> container, Action then);
     Ref<SceneObject> ViewTemplate() const;
     /// Throws when the template had no such component.
     void CreateView(Ref<UIView> viewTemplate, const std::type_info& viewType);

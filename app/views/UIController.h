@@ -35,11 +35,7 @@ public:
     }
 
     Routine LoadView(Ref<UIScreenLoadingContainer> container) override {
-        co_await WaitForAssets(container);
-        const Ref<SceneObject> root = ViewTemplate();
-        CreateView(root ? root->GetComponent<TView>() : nullptr, typeid(TView));
-        if (Showing() != Progress::Over)
-            Run(OnViewLoaded);
+        return WaitForAssets(container, [this] { OnAssetsLoaded(); });
     }
 
 protected:
@@ -51,6 +47,13 @@ protected:
     void DestroyView() override { ReturnView(); }
 
 private:
+    void OnAssetsLoaded() {
+        const Ref<SceneObject> root = ViewTemplate();
+        CreateView(root ? root->GetComponent<TView>() : nullptr, typeid(TView));
+        if (Showing() != Progress::Over)
+            Run(OnViewLoaded);
+    }
+
     /// Takes a copy, as the callback may set another.
     static void Run(Action callback) {
         if (callback)

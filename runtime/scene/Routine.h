@@ -12,6 +12,7 @@
 //
 // GCC 12 destroys the members of a lambda or of a braced record twice when it is made inside a co_await expression. So
 // give a name to such an argument before you wait: not `co_await Ask({text}, [ref] { ... })`.
+// And it lays a routine out anew in each file that sees its body, so that body belongs in no header.
 #pragma once
 
 #include "base/Ref.h"

@@ -7,6 +7,7 @@
 #include "backend/ConfigManager.h"
 #include "backend/ServerTimeManager.h"
 #include "protocol/profile.h"
+#include "protocol/protocol_auth.h"
 #include "runtime/device/Lifecycle.h"
 #include "runtime/device/Preferences.h"
 #include "runtime/format/Format.h"
@@ -55,11 +56,10 @@ TEST_F(StartTest, ShowsTheLoadingScreenForASecondAndMakesTheManagersInTheirOrder
     EXPECT_TRUE(server.Requests().empty());
 
     PlayUntil([] { return App().ManagersLoaded(); }, 0.5);
-    EXPECT_EQ(RootNames(),
-              (Names{"Main Camera", "VexaAppManager", "ErrorManager", "VexaPoolManager", "UIManager",
-                     "SpriteDatabaseManager", "CoroutineManager", "AnalyticsManager", "AuthManager", "ThriftServer",
-                     "ThriftServerConnection", "Framerate", "AudioManager", "AnticheatManager", "NotificationsManager",
-                     "AvatarManager", "PollingManager"}));
+    EXPECT_EQ(RootNames(), (Names{"Main Camera", "VexaAppManager", "ErrorManager", "VexaPoolManager", "UIManager",
+                                  "SpriteDatabaseManager", "CoroutineManager", "AnalyticsManager", "AuthManager",
+                                  "ThriftServer", "ThriftServerConnection", "Framerate", "AudioManager",
+                                  "AnticheatManager", "NotificationsManager", "AvatarManager", "PollingManager"}));
 }
 
 TEST_F(StartTest, ATemplateWithoutItsManagerIsAnError) {
@@ -85,7 +85,7 @@ TEST_P(FirstScreen, FollowsTheRules) {
         player.basicInfo->name = given.name;
         player.playerPreferences->enabledZTNotifications = given.wantsReminders;
     });
-    host.status.notifications = given.systemAllows ? Permission::Granted : Permission::Denied;
+    host.status.notificationChannelEnabled = given.systemAllows;
     if (!given.isFresh)
         host.StoreDeviceToken("0f8fad5b-d9cb-469f-a165-70867728950e");
     const Instant began = clock.Utc();
@@ -110,7 +110,7 @@ INSTANTIATE_TEST_SUITE_P(
     [](const auto& info) { return info.param.what; });
 
 TEST_F(StartTest, ThePromptLeadsOnToTheNameAndNeverToOnboarding) {
-    host.status.notifications = Permission::Denied;
+    host.status.notificationChannelEnabled = false;
     Preferences::SetString(promptKey, Written(clock.Utc() - std::chrono::years(1)));
     Start();
     ASSERT_EQ(Views(), Names{prompt});
@@ -121,12 +121,18 @@ TEST_F(StartTest, ThePromptLeadsOnToTheNameAndNeverToOnboarding) {
 
 TEST_F(StartTest, GoesOnWithAnUnreadablePromptTimeAnUnknownThemeAndPartsOfTheProfileMissing) {
     Preferences::SetString(promptKey, "yesterday");
-    server.EditNewPlayers([](Profile::Player& player) {
+    const auto thinOut = [](Local::Reply& reply) {
+        Protocol::Auth::AuthResponse session;
+        Profile::Player player;
+        VEXA::Decode(VEXA::Encoding::Tiny, reply.body, {{session.Type, &session}, {player.Type, &player}});
         player.playerPreferences->selectedTheme = "Withdrawn";
         player.location.reset();
         player.zentideInfo.reset();
-    });
+        reply.body = VEXA::Encode(VEXA::Encoding::Tiny, session, player);
+    };
+    server.Inject(Local::Fault::Change(thinOut), {"authenticate/auth"});
     Start();
+    EXPECT_FALSE(ProfileManager::Player()->location);
     EXPECT_TRUE(ParseRoundTripDate(Preferences::GetString(promptKey)));
 }
 

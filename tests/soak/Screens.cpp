@@ -1,0 +1,113 @@
+#include "app/errors/ErrorManager.h"
+#include "app/pools/VexaPoolManager.h"
+#include "app/profile/ProfileManager.h"
+#include "app/views/UIManager.h"
+#include "backend/requests/IServerConnection.h"
+#include "runtime/core/Time.h"
+#include "runtime/device/DesktopFacts.h"
+#include "runtime/device/Lifecycle.h"
+#include "runtime/motion/Tween.h"
+#include "tests/support/game/GameTest.h"
+#include "ui/screens/Navigation.h"
+#include "ui/screens/UIAskForNameScreenController.h"
+#include "ui/screens/UIBasicPopupController.h"
+#include "ui/screens/UIHowToPlayController.h"
+
+namespace Quarrow::Vexa {
+namespace {
+
+class AnHourOfScreens : public Testing::GameTest {
+protected:
+    void Look() {
+        Play(1);
+        DrawnFrame();
+    }
+
+    void VisitScreens() {
+        App().UIManager()->ShowScreen<UIHowToPlayController>(ViewModelID::UIHowToPlayView);
+        Look();
+        finger.Flick({240, 400}, {0, 200});
+        App().UIManager()->ShowScreen<UIAskForNameScreenController>(ViewModelID::UIAskForNameScreenView);
+        Look();
+        ShowHomeScreen();
+        Look();
+    }
+
+    /// Closed before it exists, on its way in, and at rest.
+    void WaitBehindPopups() {
+        for (const int frames : {0, 5, 40}) {
+            const auto popup = App().UIManager()->ShowPopup<UIBasicPopupController>(ViewModelID::UILoadingPopupView);
+            Frames(frames);
+            App().UIManager()->ClosePopup(popup);
+            Look();
+        }
+        App().ErrorManager()->ShowErrorPopup("Oh dear", "That went wrong.", "Fine", {});
+        Look();
+        Press("Fine");
+    }
+
+    void LoseTheConnection() {
+        server.Inject(Local::Fault::Status(502), {"player/preferences/change", 3});
+        App().ServerConnection()->RequestUpdatePlayerPref(*ProfileManager::Player()->playerPreferences, {});
+        PlayUntilShown("UIGenericPopupView");
+        Press("RETRY");
+        Look();
+    }
+
+    void PlayARound() {
+        VisitScreens();
+        WaitBehindPopups();
+        LoseTheConnection();
+        Lifecycle::Report(Lifecycle::Change::Pause);
+        Look();
+        Lifecycle::Report(Lifecycle::Change::Resume);
+        Look();
+        TakeSounds();
+        host.TakeCalls();
+    }
+
+    void Restart() {
+        App().RestartApp();
+        Frame();
+        PlayUntilShown("UIGameSelectionView");
+    }
+
+    /// The objects of the scene, the idle ones of the pools, the routines and the tweens.
+    static std::vector<std::size_t> Counts() {
+        return {std::size_t(Scene::ObjectCount()), std::size_t(App().PoolManager()->Object().ChildCount()),
+                Routines::Current().Count(), Tweens::Current().Count()};
+    }
+
+    void ExpectNoGrowth(double seconds, const std::function<void()>& round) {
+        OpenWindow();
+        StartAtHome();
+        for (int warming = 0; warming < 40; ++warming) // until the server's and the client's short memories are full
+            round();
+        const std::int64_t before = ReadDesktopUsage({}).heapUsedBytes;
+        const std::vector<std::size_t> counts = Counts();
+        ASSERT_GT(before, 1 << 20);
+
+        int rounds = 0;
+        for (const double end = Time::Now() + seconds; Time::Now() < end; ++rounds)
+            round();
+
+        const std::int64_t growth = ReadDesktopUsage({}).heapUsedBytes - before;
+        std::cout << "The heap had " << before << " bytes, and grew by " << growth << " in " << rounds << " rounds\n";
+        EXPECT_LT(growth, 32 << 10);
+        EXPECT_EQ(Counts(), counts);
+    }
+};
+
+TEST_F(AnHourOfScreens, TakesNoMoreMemoryAndNoMorePooledObjects) {
+    ExpectNoGrowth(3600, [this] { PlayARound(); });
+}
+
+TEST_F(AnHourOfScreens, NorDoRestarts) {
+    ExpectNoGrowth(1200, [this] {
+        Restart();
+        PlayARound();
+    });
+}
+
+} // namespace
+} // namespace Quarrow::Vexa
