@@ -7,13 +7,14 @@
 
 namespace Quarrow::Vexa {
 
-Routine ReadJson(std::string url, std::function<void(const nlohmann::json&)> read) {
+Routine ReadJson(std::string url, std::function<void(const nlohmann::json&)> read, Action finish) {
     const WebRequest request = WebRequest::Get(url, {{"Accept", "application/json"}});
     L::Class("#WebRequest getting url: " + url);
     co_await request;
     if (!request.Error().empty()) {
         L::Error(Format("#WebRequest A communication error was captured!: {0} {1} {2}", request.Error(),
                         request.IsNetworkError(), request.IsHttpError()));
+        finish();
         co_return;
     }
     try {
@@ -21,6 +22,7 @@ Routine ReadJson(std::string url, std::function<void(const nlohmann::json&)> rea
     } catch (const std::exception& exception) {
         App().ErrorManager()->Error(exception.what());
     }
+    finish();
 }
 
 } // namespace Quarrow::Vexa
