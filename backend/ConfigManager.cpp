@@ -12,6 +12,7 @@
 #include "config/TestBuckets.h"
 #include "protocol/Encodings.h"
 #include "protocol/Thrift.h"
+#include "runtime/core/Log.h"
 #include "runtime/device/Files.h"
 #include "runtime/device/Host.h"
 #include "runtime/device/Preferences.h"
@@ -124,9 +125,9 @@ void ConfigManager::Activate(std::shared_ptr<Loaded> loaded, const std::string& 
 
     const auto& translations = active->data.localizationData;
     LocalizationManager::SetData({active, translations ? &*translations : nullptr});
-    BundleManager::Instance().ConfigChanged();
+    Guarded("a listener to the configuration", [] { BundleManager::Instance().ConfigChanged(); });
     if (AppManager::Instance() && App().PollingManager())
-        App().PollingManager()->ConfigChanged();
+        Guarded("a listener to the configuration", [] { App().PollingManager()->ConfigChanged(); });
     L::Class("ConfigManager loaded successfully from " + url);
 }
 

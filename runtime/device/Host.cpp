@@ -7,6 +7,8 @@
 
 namespace Quarrow::Runtime {
 
+constexpr std::size_t longestToken = 4096;
+
 std::string AdvertisingId::Or(std::string optedOut, std::string notAvailable, std::string notInitialized) const {
     switch (state) {
     case State::Known:
@@ -27,12 +29,13 @@ Permission& DeviceStatus::PermissionFor(PermissionKind kind) {
 }
 
 std::string Host::DeviceToken() const {
-    constexpr std::size_t longestToken = 4096;
     return ReadFile(TokenFile(), longestToken).value_or("");
 }
 
 bool Host::StoreDeviceToken(std::string_view token) {
     try {
+        if (std::filesystem::exists(TokenFile()) && !ReadFile(TokenFile(), longestToken))
+            throw Exception("Can't read " + TokenFile().string() + ", which may be the only key to an account");
         WriteFile(TokenFile(), token);
         return true;
     } catch (const std::exception& failure) {

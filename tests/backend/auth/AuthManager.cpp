@@ -5,6 +5,7 @@
 #include "backend/ServerTimeManager.h"
 #include "backend/auth/QWGooglePlay.h"
 #include "backend/requests/ThriftServer.h"
+#include "runtime/device/Files.h"
 #include "tests/support/game/GameTest.h"
 
 namespace Quarrow::Vexa {
@@ -96,6 +97,14 @@ TEST_F(SignIn, TheAutomaticOneOnlyKeepsItsToken) {
     PlayUntil([&] { return !signingOut.IsRunning(); });
     EXPECT_FALSE(services.IsSignedIn());
     EXPECT_EQ(services.GoogleAuthToken(), "from-the-services");
+}
+
+TEST_F(SignIn, ATokenThatCannotBeReadIsNotWrittenOver) {
+    const std::filesystem::path file = host.facts.persistentFolder / "device-token";
+    const std::string unreadable(5000, 'k'); // unlike missing rights, its length stops the superuser too
+    WriteFile(file, unreadable);
+    Start();
+    EXPECT_TRUE(ReadFile(file) == unreadable);
 }
 
 TEST_F(SignIn, ATokenThatCannotBeKeptServesThroughRestarts) {

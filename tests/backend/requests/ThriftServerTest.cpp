@@ -208,6 +208,18 @@ TEST_F(ThriftServerTest, ListenersThatThrowDoNotHoldUpTheQueue) {
     EXPECT_EQ(TakeErrors().size(), 2u);
 }
 
+TEST_F(ThriftServerTest, AListenerToANewConfigurationThatThrowsDoesNotHoldUpTheQueue) {
+    struct Failing : Analytics::IAnalyticsModule {
+        bool IsThirdParty() const override { return false; }
+        void SendVantorSeasonChange(const VantorSeasonAnalyticsInfo&) override { throw Exception("of the season"); }
+    };
+    StartIdle();
+    App().Analytics()->AddModule(std::make_unique<Failing>());
+    server.ChangeConfig();
+    PlayUntilDone(Poll());
+    EXPECT_EQ(TakeErrors().size(), 1u);
+}
+
 TEST_F(ThriftServerTest, ASignInStoresThePrivacyChoiceOfTheProfile) {
     AnalyticsPreferences::SetDisableShareWithThirdParty(true);
     StartIdle();
