@@ -46,18 +46,19 @@ protected:
     }
     void DestroyView() override { ReturnView(); }
 
+    /// For a callback that may be empty. One that throws is logged, so that a popup still gets to close. Takes a copy,
+    /// as the callback may set another.
+    static void Run(Action callback) {
+        if (callback)
+            Guarded("a controller's callback", callback);
+    }
+
 private:
     void OnAssetsLoaded() {
         const Ref<SceneObject> root = ViewTemplate();
         CreateView(root ? root->GetComponent<TView>() : nullptr, typeid(TView));
         if (Showing() != Progress::Over)
             Run(OnViewLoaded);
-    }
-
-    /// Takes a copy, as the callback may set another.
-    static void Run(Action callback) {
-        if (callback)
-            Guarded("a controller's callback", callback);
     }
 };
 

@@ -71,15 +71,13 @@ void UIDLCConsentPopupController::OnShowEnd() {
 
 void UIDLCConsentPopupController::OnClickAcceptHandler() {
     L::Group(ClassName, "Accept Download");
-    if (Model()->OnAccept)
-        Model()->OnAccept();
+    Run(Model()->OnAccept);
     App().Analytics()->SendUpdateAccept(Model()->DLCRequesterID);
     App().UIManager()->Dismiss(this);
 }
 
 void UIDLCConsentPopupController::OnClickCancelHandler() {
-    if (Model()->OnCancel)
-        Model()->OnCancel();
+    Run(Model()->OnCancel);
     App().Analytics()->SendUpdateDecline(Model()->DLCRequesterID);
     App().UIManager()->Dismiss(this);
 }

@@ -56,8 +56,7 @@ void UIExceptionPopupController::OnShowEnd() {
 }
 
 void UIExceptionPopupController::OnClickButton() {
-    if (Model()->OnClose)
-        Model()->OnClose();
+    Run(Model()->OnClose);
     App().UIManager()->ClosePopup(this);
 }
 

@@ -41,8 +41,7 @@ void UIGenericPopupController::OnShowEnd() {
 }
 
 void UIGenericPopupController::OnClickButton() {
-    if (Model()->OnClickButton)
-        Model()->OnClickButton();
+    Run(Model()->OnClickButton);
     App().UIManager()->ClosePopup(this);
 }
 

@@ -51,6 +51,27 @@ TEST_F(PopupTest, TheGenericPopupRunsItsActionOnceAndThenCloses) {
     EXPECT_EQ(reports, Words{"while open"});
 }
 
+TEST_F(PopupTest, APopupWhoseActionFailsClosesAllTheSame) {
+    const Action fail = [] { throw Exception("failed"); };
+    const std::tuple<Action, const char*, const char*> cases[] = {
+        {[&] { ShowGeneric("Title", "Message", "Go", fail); }, "UIGenericPopupView", "Go"},
+        {[&] { ShowConsent("Title", true, fail); }, "UIDLCConsentPopupView", "Fetch"},
+        {[&] {
+             UI().ShowPopup<UIExceptionPopupController>(
+                 std::make_shared<UIExceptionModel>("UIExceptionPopupView", "Trouble", "at Step", fail));
+         },
+         "UIExceptionPopupView", "Close"},
+    };
+    for (const auto& [show, view, button] : cases) {
+        show();
+        PlayUntilShown(view);
+        Press(button);
+        Play(0.3);
+        EXPECT_EQ(TakeErrors().size(), 1u) << view;
+        EXPECT_FALSE(Has(Views(), view)) << view;
+    }
+}
+
 TEST_F(PopupTest, AButtonThatWasSwitchedOffWorksInTheNextPopup) {
     const auto first = ShowGeneric("Title", "Message", "Go", Note("first"));
     PlayUntilShown("UIGenericPopupView");
