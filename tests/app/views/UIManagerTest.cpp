@@ -52,7 +52,8 @@ public:
     bool slow = false;
 
     Routine LoadView(Ref<UIScreenLoadingContainer> container) override {
-        co_await WaitForAssets(container);
+        const Action nothing = [] {};
+        co_await WaitForAssets(container, nothing);
         co_await Until([this] { return !slow; });
         co_await UIController::LoadView(container);
     }
