@@ -218,7 +218,9 @@ TEST_F(Clips, RefuseWhatIsWrittenWrongly) {
 }
 
 TEST_F(Clips, OfTheGameAllPlayAndThoseThatBringSomethingInEndAtRest) {
-    root = Make("<Object> <AnimationPlayer/> <Object name='Dim'/> <Object name='Sheet' at='0 7'/> </Object>");
+    root = Make(R"(<Object> <AnimationPlayer/> <Image/> <Object name="Dim"/> <Object name="Sheet" at="0 7"/>
+        <Object name="Backdrop"/> <Object name="Wordmark"/> <Object name="Waiting"/>
+        <Object name="Page"> <Object/> </Object> </Object>)");
     player = root->GetComponent<AnimationPlayer>();
     for (const std::string& path : Resources::List("animations", ".xml")) {
         if (Resources::ReadMarkup(path + ".xml")->name == "StateMachine") {
