@@ -229,7 +229,7 @@ TEST_F(Clips, OfTheGameAllPlayAndThoseThatBringSomethingInEndAtRest) {
         }
         const auto clip = Resources::Require<AnimationClip>(path);
         player->PlayClip(clip);
-        Play(2.1);
+        Play(clip->LengthOn(*root) + 0.1);
         EXPECT_EQ(player->IsPlaying(), clip->Loops()) << path;
         if (path.ends_with("-in")) {
             const Ref<SceneObject> sheet = root->Find("Sheet");
