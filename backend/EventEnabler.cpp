@@ -9,7 +9,7 @@ namespace Quarrow::Vexa {
 
 namespace {
 
-const Registered<EventEnabledObject, EventEnabler> registered;
+const Registered<EventEnabledObject, EventEnabler> registeredEventEnabler;
 
 } // namespace
 

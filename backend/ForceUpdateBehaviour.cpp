@@ -9,7 +9,7 @@ namespace Quarrow::Vexa {
 
 namespace {
 
-const Registered<CheckVersion, ForceUpdateBehaviour> registered;
+const Registered<CheckVersion, ForceUpdateBehaviour> registeredForceUpdateBehaviour;
 
 } // namespace
 

@@ -11,7 +11,7 @@ namespace {
 constexpr int framesPerSecond = 60;
 constexpr int mostFramesForAdvertisingId = 3;
 
-const Registered<StartupManager> registered;
+const Registered<StartupManager> registeredStartupManager;
 
 } // namespace
 

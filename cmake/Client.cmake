@@ -1,6 +1,6 @@
 # The rooms of the client know each other, so they are one library.
 set(sources)
-foreach(room analytics app backend realtime tournament ui)
+foreach(room analytics app backend game realtime themes tournament ui)
   file(GLOB_RECURSE found CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${room}/*.cpp)
   list(APPEND sources ${found})
 endforeach()

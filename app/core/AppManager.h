@@ -16,7 +16,10 @@ class AvatarManager;
 class CoroutineManager;
 class ErrorManager;
 class Framerate;
+class GestureController;
+class MinigameManager;
 class NotificationsManager;
+class PlayerInputManager;
 class PollingManager;
 class SpriteDatabaseManager;
 class ThriftServer;
@@ -46,6 +49,9 @@ public:
     const Ref<Vexa::Framerate>& Framerate() const { return framerate; }
     const Ref<AudioManager>& Audio() const { return audioManager; }
     const Ref<Vexa::AnticheatManager>& AnticheatManager() const { return anticheatManager; }
+    const Ref<Vexa::GestureController>& GestureController() const { return gestureController; }
+    const Ref<Vexa::PlayerInputManager>& PlayerInputManager() const { return playerInputManager; }
+    const Ref<Vexa::MinigameManager>& MinigameManager() const { return minigameManager; }
     const Ref<Vexa::NotificationsManager>& NotificationsManager() const { return notificationsManager; }
     const Ref<Vexa::AvatarManager>& AvatarManager() const { return avatarManager; }
     const Ref<Vexa::PollingManager>& PollingManager() const { return pollingManager; }
@@ -93,6 +99,9 @@ protected:
     Ref<Vexa::Framerate> framerate;
     Ref<AudioManager> audioManager;
     Ref<Vexa::AnticheatManager> anticheatManager;
+    Ref<Vexa::GestureController> gestureController;
+    Ref<Vexa::PlayerInputManager> playerInputManager;
+    Ref<Vexa::MinigameManager> minigameManager;
     Ref<Vexa::NotificationsManager> notificationsManager;
     Ref<Vexa::AvatarManager> avatarManager;
     Ref<Vexa::PollingManager> pollingManager;

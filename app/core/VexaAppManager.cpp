@@ -33,7 +33,7 @@
 namespace Quarrow::Vexa {
 namespace {
 
-const Registered<VexaAppManager> registered;
+const Registered<VexaAppManager> registeredVexaAppManager;
 
 constexpr std::string_view lastPromptKey = "LastNotificationPopupTrigger";
 

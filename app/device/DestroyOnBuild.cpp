@@ -6,7 +6,7 @@
 namespace Quarrow::Vexa {
 
 namespace {
-const Registered<DestroyOnBuild, DestroyOnProduction> registered;
+const Registered<DestroyOnBuild, DestroyOnProduction> registeredDestroyOnBuild;
 }
 
 void DestroyOnBuild::Fields(FieldList& f) {

@@ -7,7 +7,7 @@
 namespace Quarrow::Vexa {
 
 namespace {
-const Registered<LowMemoryHandler> registered;
+const Registered<LowMemoryHandler> registeredLowMemoryHandler;
 }
 
 void LowMemoryHandler::OnStart() {

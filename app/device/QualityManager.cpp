@@ -13,7 +13,7 @@
 namespace Quarrow::Vexa {
 
 namespace {
-const Registered<QualityManager> registered;
+const Registered<QualityManager> registeredQualityManager;
 }
 
 void QualityManager::Fields(FieldList& f) {

@@ -6,7 +6,7 @@
 namespace Quarrow::Vexa {
 
 namespace {
-const Registered<LogHandler> registered;
+const Registered<LogHandler> registeredLogHandler;
 }
 
 void LogHandler::OnCreate() {

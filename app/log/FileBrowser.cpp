@@ -3,7 +3,7 @@
 namespace Quarrow::Vexa {
 
 namespace {
-const Registered<FileBrowser> registered;
+const Registered<FileBrowser> registeredFileBrowser;
 }
 
 void FileBrowser::OpenDialog(FilePicker::Callback callback) const {

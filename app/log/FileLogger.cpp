@@ -9,7 +9,7 @@ namespace Quarrow::Vexa {
 
 namespace {
 
-const Registered<FileLogger> registered;
+const Registered<FileLogger> registeredFileLogger;
 
 /// Ends with the send, whether that finishes, fails or is stopped.
 class Hold {

@@ -8,7 +8,7 @@ namespace Quarrow::Vexa {
 
 namespace {
 
-const Registered<AudioManager> registered;
+const Registered<AudioManager> registeredAudioManager;
 constexpr std::string_view musicLevel = "musicVolume", soundsLevel = "soundsVolume";
 
 } // namespace

@@ -6,7 +6,7 @@
 namespace Quarrow::Vexa {
 
 namespace {
-const Registered<AvatarManager> registered;
+const Registered<AvatarManager> registeredAvatarManager;
 }
 
 void AvatarManager::Fields(FieldList& f) {

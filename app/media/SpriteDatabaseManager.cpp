@@ -7,7 +7,7 @@
 namespace Quarrow::Vexa {
 
 namespace {
-const Registered<SpriteDatabaseManager> registered;
+const Registered<SpriteDatabaseManager> registeredSpriteDatabaseManager;
 }
 
 void SpriteDatabaseManager::Fields(FieldList& f) {

@@ -6,7 +6,7 @@
 namespace Quarrow::Vexa {
 
 namespace {
-const Registered<PoolableObject> registered;
+const Registered<PoolableObject> registeredPoolableObject;
 
 void DestroyTagged(SceneObject& object) {
     if (object.Tag() == PoolableObject::destroyOnPoolTag)

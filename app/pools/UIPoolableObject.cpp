@@ -4,7 +4,7 @@
 
 namespace Quarrow::Vexa {
 
-const Registered<UIPoolableObject> registered;
+const Registered<UIPoolableObject> registeredUIPoolableObject;
 
 void UIPoolableObject::Destroy() {
     if (pool)

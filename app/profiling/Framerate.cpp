@@ -8,7 +8,7 @@ namespace Quarrow::Vexa {
 
 namespace {
 
-const Registered<Framerate> registered;
+const Registered<Framerate> registeredFramerate;
 
 template <class Term>
 float MeanOf(std::span<const float> samples, Term term) {

@@ -10,7 +10,7 @@ namespace Quarrow::Vexa {
 
 namespace {
 
-const Registered<FramerateCounter> registered;
+const Registered<FramerateCounter> registeredFramerateCounter;
 
 FramerateCounter::FPSQuality QualityOf(float framesPerSecond) {
     using enum FramerateCounter::FPSQuality;

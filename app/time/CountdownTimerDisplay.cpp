@@ -8,7 +8,7 @@ namespace Quarrow::Vexa {
 
 namespace {
 
-const Registered<CountdownTimerDisplay> registered;
+const Registered<CountdownTimerDisplay> registeredCountdownTimerDisplay;
 
 struct Unit {
     const char *key, *format;

@@ -4,7 +4,7 @@
 
 namespace Quarrow::Vexa {
 
-const Registered<CountdownTimerDisplayWithText> registered;
+const Registered<CountdownTimerDisplayWithText> registeredCountdownTimerDisplayWithText;
 
 void CountdownTimerDisplayWithText::SetupWithTargetDateTime(Instant target) {
     CountdownTimerDisplay::SetupWithTargetDateTime(target);

@@ -4,7 +4,7 @@
 
 namespace Quarrow::Vexa {
 
-const Registered<TimedDestroy> registered;
+const Registered<TimedDestroy> registeredTimedDestroy;
 
 void TimedDestroy::Fields(FieldList& f) {
     PoolableObject::Fields(f);

@@ -4,7 +4,7 @@
 
 namespace Quarrow::Vexa {
 
-const Registered<TimedKill> registered;
+const Registered<TimedKill> registeredTimedKill;
 
 void TimedKill::Fields(FieldList& f) {
     f("seconds", &TimedKill::seconds);

@@ -12,7 +12,7 @@
 namespace Quarrow::Vexa {
 
 namespace {
-const Registered<UIManager> registered;
+const Registered<UIManager> registeredUIManager;
 
 using Progress = UIBaseController::Progress;
 

@@ -8,7 +8,7 @@
 namespace Quarrow::Vexa {
 
 namespace {
-const Registered<UIScreenLoadingContainer> registered;
+const Registered<UIScreenLoadingContainer> registeredUIScreenLoadingContainer;
 /// The dim of a popup comes as fast as the background goes.
 constexpr float clearingTime = 0.16f;
 } // namespace

@@ -11,7 +11,7 @@
 
 namespace Quarrow::Vexa {
 
-const Registered<ThriftServer> registered;
+const Registered<ThriftServer> registeredThriftServer;
 
 Routine ThriftServer::InitSession() {
     const Ref<AuthManager> auth = App().AuthManager();

@@ -23,7 +23,7 @@ using namespace Protocol::Zentide;
 
 namespace {
 
-const Registered<ThriftServerConnection> registered;
+const Registered<ThriftServerConnection> registeredThriftServerConnection;
 
 template <class Reply>
 BackendResponse<Reply> Queue(BackendRequest request) {

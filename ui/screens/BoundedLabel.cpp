@@ -7,7 +7,7 @@ namespace Quarrow::Vexa {
 
 namespace {
 
-const Registered<BoundedLabel> registered;
+const Registered<BoundedLabel> registeredBoundedLabel;
 
 std::string Shortened(std::string_view text, std::size_t mostBytes) {
     if (text.size() <= mostBytes)

@@ -15,7 +15,7 @@ namespace Quarrow::Vexa {
 
 namespace {
 
-const Registered<UIAskForNameScreenView> registered;
+const Registered<UIAskForNameScreenView> registeredUIAskForNameScreenController;
 
 const Config::LocalizedString refusedTitle = Config::Create("NAME_REFUSED_TITLE", "Try another name");
 const Config::LocalizedString refusedMessage =

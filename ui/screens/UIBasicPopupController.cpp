@@ -2,7 +2,7 @@
 
 namespace Quarrow::Vexa {
 
-const Registered<UIBasicPopupView> registered;
+const Registered<UIBasicPopupView> registeredUIBasicPopupController;
 
 void UIBasicPopupView::Fields(FieldList& f) {
     f("titleText", &UIBasicPopupView::titleText)("messageText", &UIBasicPopupView::messageText);

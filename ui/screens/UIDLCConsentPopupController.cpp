@@ -7,7 +7,7 @@
 
 namespace Quarrow::Vexa {
 
-const Registered<UIDLCConsentPopupView> registered;
+const Registered<UIDLCConsentPopupView> registeredUIDLCConsentPopupController;
 
 UIDLCConsentPopupModel::UIDLCConsentPopupModel(std::string id, std::string dlcRequesterID, std::string titleString,
                                                std::string bodyString, std::string acceptButtonString,

@@ -9,7 +9,7 @@
 
 namespace Quarrow::Vexa {
 
-const Registered<UIExceptionPopupView> registered;
+const Registered<UIExceptionPopupView> registeredUIExceptionPopupController;
 
 UIExceptionModel::UIExceptionModel(std::string id, std::string exceptionType, std::string stacktrace, Action onClose)
     : UIModel(std::move(id), false),

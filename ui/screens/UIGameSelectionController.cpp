@@ -10,7 +10,7 @@
 
 namespace Quarrow::Vexa {
 
-const Registered<UIGameSelectionView> registered;
+const Registered<UIGameSelectionView> registeredUIGameSelectionController;
 
 void UIGameSelectionView::Fields(FieldList& f) {
     f("playerAvatar", &UIGameSelectionView::playerAvatar)("playerName", &UIGameSelectionView::playerName);

@@ -5,7 +5,7 @@
 
 namespace Quarrow::Vexa {
 
-const Registered<UIGenericPopupView> registered;
+const Registered<UIGenericPopupView> registeredUIGenericPopupController;
 
 UIGenericPopupModel::UIGenericPopupModel(std::string id, std::string title, std::string message,
                                          std::string acceptLabel, Action onClickButton)

@@ -5,7 +5,7 @@
 
 namespace Quarrow::Vexa {
 
-const Registered<UIHowToPlayView> registered;
+const Registered<UIHowToPlayView> registeredUIHowToPlayController;
 
 void UIHowToPlayView::Fields(FieldList& f) {
     f("backButton", &UIHowToPlayView::backButton)("scrollRect", &UIHowToPlayView::scrollRect);

@@ -4,7 +4,7 @@
 
 namespace Quarrow::Vexa {
 
-const Registered<UILoadingView> registered;
+const Registered<UILoadingView> registeredUILoadingController;
 
 void UILoadingView::Fields(FieldList& f) {
     f("loadingText", &UILoadingView::loadingText);

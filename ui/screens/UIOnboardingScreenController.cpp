@@ -15,7 +15,7 @@ namespace Quarrow::Vexa {
 
 namespace {
 
-const Registered<UIOnboardingScreenView> registered;
+const Registered<UIOnboardingScreenView> registeredUIOnboardingScreenController;
 
 constexpr std::string_view logGroup = "UIOnboardingScreenController";
 

@@ -4,7 +4,7 @@
 
 namespace Quarrow::Vexa {
 
-const Registered<UIStartupScreenView> registered;
+const Registered<UIStartupScreenView> registeredUIStartupScreenController;
 
 void UIStartupScreenView::Fields(FieldList& f) {
     f("changeScreenButton", &UIStartupScreenView::changeScreenButton);

@@ -8,7 +8,7 @@
 
 namespace Quarrow::Vexa {
 
-const Registered<UITurnOnNotificationsPopupView> registered;
+const Registered<UITurnOnNotificationsPopupView> registeredUITurnOnNotificationsPopupController;
 
 void UITurnOnNotificationsPopupView::Fields(FieldList& f) {
     using View = UITurnOnNotificationsPopupView;

@@ -4,7 +4,7 @@
 
 namespace Quarrow::Vexa {
 
-const Registered<CurrencyLabel> registered;
+const Registered<CurrencyLabel> registeredCurrencyLabel;
 
 void CurrencyLabel::CurrencyImageText::Fields(FieldList& f) {
     f("image", &CurrencyImageText::image)("text", &CurrencyImageText::text);

@@ -8,7 +8,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-const Registered<FilePicker> registered;
+const Registered<FilePicker> registeredFilePicker;
 
 struct Listing {
     std::set<fs::path> folders, files;

@@ -4,7 +4,7 @@
 
 namespace Quarrow::Vexa {
 
-const Registered<LayoutFittingGuide> registered;
+const Registered<LayoutFittingGuide> registeredLayoutFittingGuide;
 
 void LayoutFittingGuide::Fields(FieldList& f) {
     f("preferredWidth", &LayoutFittingGuide::preferredWidth)("preferredHeight", &LayoutFittingGuide::preferredHeight);

@@ -6,7 +6,7 @@
 
 namespace Quarrow::Vexa {
 
-const Registered<LayoutGroupSpacer> registered;
+const Registered<LayoutGroupSpacer> registeredLayoutGroupSpacer;
 
 void LayoutGroupSpacer::Fields(FieldList& f) {
     f("spacer", &LayoutGroupSpacer::spacer);

@@ -8,7 +8,7 @@
 
 namespace Quarrow::Vexa {
 
-const Registered<LoadingWidgetController> registered;
+const Registered<LoadingWidgetController> registeredLoadingWidgetController;
 
 void LoadingWidgetController::Fields(FieldList& f) {
     f("fadeInTime", &LoadingWidgetController::fadeInTime)("fadeOutTime", &LoadingWidgetController::fadeOutTime);

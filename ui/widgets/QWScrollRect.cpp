@@ -10,7 +10,7 @@ namespace Quarrow::Vexa {
 
 namespace {
 
-const Registered<QWScrollRect> registered;
+const Registered<QWScrollRect> registeredQWScrollRect;
 
 constexpr float trifle = 1e-6f;
 

@@ -4,7 +4,7 @@
 
 namespace Quarrow::Vexa {
 
-const Registered<SafeAreaLayoutElement> registered;
+const Registered<SafeAreaLayoutElement> registeredSafeAreaLayoutElement;
 
 void SafeAreaLayoutElement::Fields(FieldList& f) {
     f("edge", &SafeAreaLayoutElement::edge)("layoutPriority", &SafeAreaLayoutElement::layoutPriority);

@@ -4,7 +4,7 @@
 
 namespace Quarrow::Vexa {
 
-const Registered<SafeAreaRectTransform> registered;
+const Registered<SafeAreaRectTransform> registeredSafeAreaRectTransform;
 
 void SafeAreaRectTransform::Fields(FieldList& f) {
     f("safeAreaEdge", &SafeAreaRectTransform::safeAreaEdge)("rectEdge", &SafeAreaRectTransform::rectEdge);

@@ -7,7 +7,7 @@
 
 namespace Quarrow::Vexa {
 
-const Registered<TiltAway> registered;
+const Registered<TiltAway> registeredTiltAway;
 
 void TiltAway::Fields(FieldList& f) {
     f("distanceForHalfRotation", &TiltAway::distanceForHalfRotation)("sinkFactor", &TiltAway::sinkFactor);

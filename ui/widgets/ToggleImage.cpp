@@ -5,7 +5,7 @@
 
 namespace Quarrow::Vexa {
 
-const Registered<ToggleImage> registered;
+const Registered<ToggleImage> registeredToggleImage;
 
 void ToggleImage::Fields(FieldList& f) {
     f("neutralSprite", &ToggleImage::neutralSprite)("offSprite", &ToggleImage::offSprite);

@@ -7,7 +7,7 @@ namespace Quarrow::Vexa {
 
 namespace {
 
-const Registered<UIAnimatedCounter> registered;
+const Registered<UIAnimatedCounter> registeredUIAnimatedCounter;
 
 int LengthOf(std::int64_t number) {
     return int(std::to_string(number).size());

@@ -5,7 +5,7 @@
 namespace Quarrow::Vexa {
 
 namespace {
-const Registered<UICounterNumber> registered;
+const Registered<UICounterNumber> registeredUICounterNumber;
 }
 
 void UICounterNumber::Fields(FieldList& f) {

@@ -4,7 +4,7 @@
 
 namespace Quarrow::Vexa {
 
-const Registered<UIKit> registered;
+const Registered<UIKit> registeredUIKit;
 
 void UIKit::Fields(FieldList& f) {
     f("layerNumber", &UIKit::layerNumber)("uiCamera", &UIKit::uiCamera)("uiCanvas", &UIKit::uiCanvas);

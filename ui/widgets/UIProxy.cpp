@@ -5,7 +5,7 @@
 
 namespace Quarrow::Vexa {
 
-const Registered<UIProxy> registered;
+const Registered<UIProxy> registeredUIProxy;
 
 void UIProxy::Fields(FieldList& f) {
     f("proxiedElement", &UIProxy::proxiedElement);

@@ -4,7 +4,7 @@
 
 namespace Quarrow::Vexa {
 
-const Registered<UISheen> registered;
+const Registered<UISheen> registeredUISheen;
 
 void UISheen::Fields(FieldList& f) {
     f("individual", &UISheen::individual);

@@ -6,7 +6,7 @@
 
 namespace Quarrow::Vexa {
 
-const Registered<UIToggleWidget> registered;
+const Registered<UIToggleWidget> registeredUIToggleWidget;
 
 void UIToggleWidget::Fields(FieldList& f) {
     f("image", &UIToggleWidget::image)("onSprite", &UIToggleWidget::onSprite)("offSprite", &UIToggleWidget::offSprite);

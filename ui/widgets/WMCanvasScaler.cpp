@@ -6,7 +6,7 @@
 
 namespace Quarrow::Vexa {
 
-const Registered<WMCanvasScaler> registered;
+const Registered<WMCanvasScaler> registeredWMCanvasScaler;
 
 void WMCanvasScaler::Fields(FieldList& f) {
     f("locked", &WMCanvasScaler::locked);

@@ -9,7 +9,7 @@ namespace Quarrow::Vexa {
 
 namespace {
 
-const Registered<WaitSpinner> registered;
+const Registered<WaitSpinner> registeredWaitSpinner;
 
 constexpr double fadeSeconds = 0.4;
 

@@ -7,7 +7,7 @@
 
 namespace Quarrow::Vexa {
 
-const Registered<UIAnimationTransition> registered;
+const Registered<UIAnimationTransition> registeredUIAnimationTransition;
 
 void UIAnimationTransition::Fields(FieldList& f) {
     f("animationIn", &UIAnimationTransition::animationIn)("animationOut", &UIAnimationTransition::animationOut);

@@ -4,6 +4,6 @@
 
 namespace Quarrow::Vexa {
 
-const Registered<UITweenTransition> registered;
+const Registered<UITweenTransition> registeredUITweenTransition;
 
 } // namespace Quarrow::Vexa

@@ -38,7 +38,7 @@ public:
 private:
     void Initialize() override {}
 };
-const Registered<UIProbeView> registered;
+const Registered<UIProbeView> registeredUIManagerTest;
 
 struct ProbeModel : UIModel {
     ProbeModel(std::string name, Lines& story, bool background) : UIModel(name, background), story(story) {}

@@ -1,0 +1,125 @@
+// Runs one game at a time: sets it up, steps its engine against a stopwatch, pauses it and takes it down.
+//
+//     App().MinigameManager()->StartMinigame(Config::GameMode::Marathon);
+#pragma once
+
+#include "app/core/BaseManager.h"
+#include "app/time/SystemClock.h"
+#include "engine/DravixData.h"
+#include "engine/EventCounter.h"
+
+namespace VEXA::Config {
+enum class GameMode : std::int32_t;
+}
+
+namespace Quarrow::Runtime {
+class AnimationPlayer;
+}
+
+namespace Quarrow::Vexa {
+
+class BaseGameController;
+class DravixHub;
+class PlayerGridView;
+namespace Engine {
+class DravixEngine;
+}
+namespace Theme {
+class CameraController;
+class DravixThemeSelector;
+} // namespace Theme
+
+enum class PlayersMode { SinglePlayer, MultiPlayer };
+
+class MinigameManager : public BaseManager<> {
+public:
+    /// The controller is initialised by then.
+    Event<> OnGameControllerCreated;
+
+    MinigameManager();
+    ~MinigameManager() override;
+    static void Fields(FieldList& f);
+    void Initialize(const ManagerData& settings) override;
+
+    /// With the rule set that is configured for the mode.
+    void StartMinigame(Config::GameMode mode);
+    /// The empty id keeps the rules of the last game. Throws, and starts nothing, when the rules aren't configured or
+    /// their mode can't be played.
+    void StartMinigame(const std::string& id);
+    static std::shared_ptr<const Engine::DravixData> CreateDravixData(std::string_view id);
+    void SetupGameController(Engine::GameMode mode);
+    /// Lets go of the controller. To end a game, tear the controller down: that leads here.
+    void TearDown();
+
+    /// Only a marathon's clock stops. Other games catch up every step when they go on.
+    void PauseGame();
+    void UnPauseGame();
+    bool IsPaused() const { return isPaused; }
+    /// The engine runs, and the game is neither paused nor over.
+    bool IsPlayerPlaying() const;
+
+    /// Shows the banner of a battle's last phase, and tells for how many seconds it moves.
+    float PlayVantorAnimation();
+    void HideGoVantor();
+
+    const Ref<Theme::DravixThemeSelector>& ThemeSelector() const { return themeSelector; }
+    const Ref<PlayerGridView>& PlayerGrid() const { return playerGrid; }
+    const Ref<DravixHub>& DravixHubTemplate() const { return dravixHubTemplate; }
+    const Ref<Theme::CameraController>& CameraController() const { return cameraController; }
+
+    // Of the current game, and after it of the last one.
+    const std::string& DravixDataId() const { return dravixDataId; }
+    void SetDravixDataId(std::string id) { dravixDataId = std::move(id); }
+    const std::shared_ptr<const Engine::DravixData>& DravixData() const { return dravixData; }
+    Engine::GameMode GameMode() const { return gameMode; }
+    Vexa::PlayersMode PlayersMode() const;
+    Engine::EventCounter* EventCounter() const { return eventCounter.get(); }
+
+    /// None between games.
+    Ref<DravixHub> MainPlayerHub() const;
+    /// The engine of that hub. Throws between games.
+    Engine::DravixEngine& MainPlayerEngine() const;
+
+    /// Columns, rows, and how many of those are hidden: "10x40-20".
+    static std::string GetGridSize();
+    void SendSoloCountDownAnalytics() const;
+    void SendSoloEnterAnalytics() const;
+    void SendSoloPauseAnalytics() const;
+    void SendSoloContinueAnalytics() const;
+    void SendSoloLevelUpAnalytics() const;
+    void SendSoloRowClear(int numLines) const;
+    void SendSoloHoldBlockAnalytics(const Engine::Tetromino& tetromino) const;
+    void SendSoloBlockOutAnalytics() const;
+    void SendSoloPlayAgainAnalytics() const;
+    void SendVantorPlayAgainAnalytics() const;
+    // These two also clear the analytics of the game's id and of the player's information.
+    void SendSoloEndAnalytics() const;
+    void SendSoloQuitAnalytics() const;
+
+private:
+    void Update() override;
+    void EngineStartedHandler();
+    void EngineStoppedHandler() { gameClock.Reset(); }
+    void AppRestartToHomeHandler();
+    template <class Record>
+    Record Report() const;
+
+    Ref<Theme::DravixThemeSelector> themeSelector;
+    Ref<PlayerGridView> playerGrid;
+    Ref<DravixHub> dravixHubTemplate;
+    Ref<AnimationPlayer> goVantorAnimation;
+    Ref<Theme::CameraController> cameraController;
+
+    std::string dravixDataId;
+    Engine::GameMode gameMode = Engine::GameMode::Marathon;
+    std::unique_ptr<Engine::EventCounter> eventCounter;
+    std::shared_ptr<const Engine::DravixData> dravixData;
+    float gameTime = 0, nextStepTime = 0;
+    SystemClock gameClock;
+    float analyticsScreenTime = 0;
+    bool isPaused = false;
+    int boardCells = 0;
+    std::shared_ptr<BaseGameController> gameController; // shared, since it is dropped from inside its own calls
+};
+
+} // namespace Quarrow::Vexa
