@@ -1,0 +1,33 @@
+// Lets the gesture control and the keys be read once a frame during a game, and passes on what they say.
+//
+//     App().GestureController()->SetGestureEnabled(false);
+#pragma once
+
+#include "app/core/BaseManager.h"
+#include "game/input/GestureEvents.h"
+
+namespace Quarrow::Vexa {
+
+class BaseGestureControl;
+
+class GestureController : public BaseManager<>, public GestureEvents {
+public:
+    static void Fields(FieldList& f);
+
+    void Setup(const GestureControlTemplates& gestureControlTemplates, Engine::DravixEngine& engine,
+               Ref<MatrixView> view, Ref<Theme::DravixTheme> theme);
+    /// Drops every subscriber. May be called from inside a gesture, and more than once.
+    void TearDown();
+    void SetGestureEnabled(bool enabled) { isEnabled = enabled; }
+
+    /// A SwipeGestureControl, also between games.
+    const Ref<BaseGestureControl>& GestureControl() const { return swipe; }
+
+private:
+    void Update() override;
+
+    Ref<BaseGestureControl> swipe, selectedControl;
+    bool isEnabled = false;
+};
+
+} // namespace Quarrow::Vexa

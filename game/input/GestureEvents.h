@@ -1,0 +1,50 @@
+// What a gesture control says that the player wants, and what it is set up with.
+#pragma once
+
+#include "app/Names.h"
+#include "runtime/core/Math.h"
+
+#include <string>
+#include <vector>
+
+namespace VEXA {
+template <class Key, class Value>
+class OrderedMap;
+namespace Config {
+struct GestureControlTemplate;
+}
+namespace DravixGesture {
+struct GestureMetadata;
+}
+} // namespace VEXA
+
+namespace Quarrow::Vexa {
+
+class MatrixView;
+namespace Engine {
+class DravixEngine;
+struct DravixEvent;
+} // namespace Engine
+namespace Theme {
+class DravixTheme;
+}
+
+using VEXA::DravixGesture::GestureMetadata;
+/// The configuration's variants of each control, by the control's name.
+using GestureControlTemplates = VEXA::OrderedMap<std::string, std::vector<Config::GestureControlTemplate>>;
+/// An input that the engine has accepted, and the touch that led to it. Both hold during the call.
+using AppliedInputEvent = Event<const Engine::DravixEvent&, const GestureMetadata&>;
+
+class GestureEvents {
+public:
+    AppliedInputEvent OnDravixEvent;
+    Event<> OnRotateLeft, OnRotateRight, OnHardDrop, OnMoveLeft, OnMoveRight, OnSoftDropStart, OnSoftDropEnd, OnHold;
+    Event<int> OnMoveToColumn;
+    Event<> OnSingleBoardView, OnMultiBoardView;
+    Event<Vector3> OnMultiBoardDrag;
+
+protected:
+    void DropSubscribers();
+};
+
+} // namespace Quarrow::Vexa
