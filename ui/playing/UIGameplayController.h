@@ -1,0 +1,33 @@
+// The base of the controllers of the playing screens. Its operations are those of GameplayGlue.
+#pragma once
+
+#include "app/views/UIController.h"
+#include "ui/playing/GameplayGlue.h"
+
+namespace Quarrow::Vexa {
+
+/// An override of a hook calls this class's.
+template <std::derived_from<UIGameplayView> TView, std::derived_from<UIGameplayModel> TModel>
+class UIGameplayController : public UIController<TView, TModel>, public GameplayGlue {
+protected:
+    void OnShowStart() override { BeginShow(); }
+    void OnShowEnd() override {
+        if (this->Showing() == UIBaseController::Progress::Shown) // not for a game that was left on its way in
+            SubscribeToView();
+    }
+    void OnHideStart() override {
+        UIController<TView, TModel>::OnHideStart();
+        BeginHide();
+    }
+    void OnHideEnd() override {
+        UIController<TView, TModel>::OnHideEnd();
+        this->View()->Dispose();
+    }
+
+private:
+    Ref<UIGameplayView> GameplayView() const final { return this->View(); }
+    const UIGameplayModel& GameplayModel() const final { return *this->Model(); }
+    const Trackable* Controller() const final { return this; }
+};
+
+} // namespace Quarrow::Vexa

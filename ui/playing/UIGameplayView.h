@@ -1,0 +1,74 @@
+// What lies over the board during a game: the score, the pause button, the countdown and the calls. It is the view of
+// a solo game, and the base of those of the other modes. It decides nothing.
+#pragma once
+
+#include "app/views/UIView.h"
+#include "engine/Enumerations.h"
+#include "runtime/motion/Tween.h"
+
+namespace Quarrow::Runtime {
+class AnimationPlayer;
+class Button;
+class CanvasGroup;
+class Text;
+} // namespace Quarrow::Runtime
+
+namespace Quarrow::Vexa {
+
+class AudioManager;
+class GameTimersWidget;
+namespace VisualEffects {
+class GameplayUIEffects;
+}
+
+class UIGameplayView : public UIView {
+public:
+    /// By the pause button or the back key.
+    Event<> OnClickSettings;
+    Event<int> OnChangeLevel;
+    /// With the bonus.
+    Event<int> OnBacktoBack;
+    /// With the rows that were cleared. Every lock without rows raises it, mostly with NoTSpin.
+    Event<Engine::TSpinType, int> OnTSpin;
+    Event<> OnAllClear;
+
+    static void Fields(FieldList& f);
+
+    void Setup();
+    /// A countdown that is under way never finishes.
+    virtual void Dispose();
+
+    virtual void SetScore(int score);
+    virtual void SetLevel(int level, float /*fallSpeed*/) { OnChangeLevel(level); }
+    virtual void ShowBackToBack(int backToBackScore) { OnBacktoBack(backToBackScore); }
+    virtual void ShowTSpin(Engine::TSpinType spinType, int count) { OnTSpin(spinType, count); }
+    virtual void ShowAllClear() { OnAllClear(); }
+    virtual void HandleSettingsClick() { OnClickSettings(); }
+
+    virtual void ShowCountDown(Action onFinish);
+    void PauseCountdown();
+    void UnPauseCountdown();
+
+    /// Whether any of it is seen.
+    bool UIEnabled() const;
+    void SetUIEnabled(bool value);
+    const Ref<Vexa::VisualEffects::GameplayUIEffects>& VisualEffects() const { return visualEffects; }
+    const Ref<GameTimersWidget>& GameTimers() const { return gameTimersWidget; }
+
+protected:
+    void Initialize() override;
+    void Update() override;
+
+    Tween animationTween;
+    Ref<AudioManager> audioManager;
+    Ref<CanvasGroup> toggleUIContainer;
+    Ref<SceneObject> minigamePanel;
+    Ref<GameTimersWidget> gameTimersWidget;
+    Ref<Button> settingsButton;
+    std::string scoreFormat = "{0}";
+    Ref<Text> singlePlayerscoreLabel; // may be none
+    Ref<AnimationPlayer> countDownAnimation;
+    Ref<Vexa::VisualEffects::GameplayUIEffects> visualEffects;
+};
+
+} // namespace Quarrow::Vexa

@@ -1,0 +1,21 @@
+// The playing screen of a solo game: it opens the pause popup, and the block-out popup at the end.
+#pragma once
+
+#include "ui/playing/UIGameplayController.h"
+
+namespace Quarrow::Vexa {
+
+class UIMarathonGameController : public UIGameplayController<UIGameplayView, UIGameplayModel>,
+                                 public IScreenController {
+public:
+    void ShowMarathonBlockout(int score);
+
+private:
+    void OnShowStart() override;
+    void OnHideStart() override;
+    void ClickPauseHandler() override;
+    void ClickResumeHandler() override;
+    void OnQuitClicked(Ref<UIBaseController> blockoutPopup);
+};
+
+} // namespace Quarrow::Vexa
