@@ -1,0 +1,50 @@
+// The end of a solo game: its score, and the way home.
+#pragma once
+
+#include "app/views/UIController.h"
+#include "runtime/controls/Button.h"
+#include "runtime/text/Text.h"
+
+namespace Quarrow::Vexa {
+
+class UIMarathonBlockoutPopupController;
+
+class UIMarathonBlockoutModel : public UIModel {
+public:
+    using Callback = std::function<void(Ref<UIMarathonBlockoutPopupController>)>;
+
+    /// The id is that of ViewModelID::UIMarathonBlockoutPopupView.
+    UIMarathonBlockoutModel(std::string id, int score, Callback onClickDone);
+
+    /// It is to close the popup.
+    Callback OnClickDone;
+    int Score;
+};
+
+/// A template may leave out either label.
+class UIMarathonBlockoutPopupView : public UIView {
+public:
+    Event<> OnClickDone;
+
+    static void Fields(FieldList& f);
+
+    void ShowScore(int score);
+    void ShowRank(int rank);
+    void HideRank();
+
+private:
+    void Initialize() override;
+
+    Ref<Text> scoreText, rankText;
+    Ref<Button> doneButton;
+    std::string scoreFormat = "{0}", rankFormat = "{0}";
+};
+
+class UIMarathonBlockoutPopupController : public UIController<UIMarathonBlockoutPopupView, UIMarathonBlockoutModel> {
+    void OnShowStart() override;
+    void OnShowEnd() override;
+    void ShowInfo();
+    void OnClickDone();
+};
+
+} // namespace Quarrow::Vexa

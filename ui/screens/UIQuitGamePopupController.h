@@ -1,0 +1,37 @@
+// The pause popup of a solo game: accept plays on, cancel quits. Either closes it.
+#pragma once
+
+#include "app/views/UIController.h"
+#include "runtime/controls/Button.h"
+
+namespace Quarrow::Vexa {
+
+class UIQuitGameModel : public UIModel {
+public:
+    /// The id is that of ViewModelID::UIQuitGamePopupView.
+    UIQuitGameModel(std::string id, Action onClickAccept, Action onClickCancel);
+
+    /// They run before the popup closes.
+    Action onClickAccept, onClickCancel;
+};
+
+class UIQuitGamePopupView : public UIView {
+public:
+    /// The back key accepts too, once the popup has come in.
+    Event<> OnClickAccept, OnClickCancel;
+
+    static void Fields(FieldList& f);
+
+private:
+    void Initialize() override;
+
+    Ref<Button> acceptButton, cancelButton;
+};
+
+class UIQuitGamePopupController : public UIController<UIQuitGamePopupView, UIQuitGameModel> {
+    void OnShowEnd() override;
+    void OnClickAccept();
+    void OnClickCancel();
+};
+
+} // namespace Quarrow::Vexa
