@@ -25,6 +25,7 @@ class SpriteDatabaseManager;
 class ThriftServer;
 class UIManager;
 class VexaPoolManager;
+class VideoManager;
 namespace Server {
 class IServerConnection;
 }
@@ -42,6 +43,7 @@ public:
     const Ref<Vexa::UIManager>& UIManager() const { return uiManager; }
     const Ref<Vexa::SpriteDatabaseManager>& SpriteDatabaseManager() const { return spriteDatabaseManager; }
     const Ref<Vexa::CoroutineManager>& CoroutineManager() const { return coroutineManager; }
+    const Ref<Vexa::VideoManager>& VideoManager() const { return videoManager; }
     const Ref<AnalyticsManager>& Analytics() const { return analytics; }
     const Ref<Vexa::AuthManager>& AuthManager() const { return authManager; }
     const Ref<Vexa::ThriftServer>& ThriftServer() const { return thriftServer; }
@@ -92,6 +94,7 @@ protected:
     Ref<Vexa::UIManager> uiManager;
     Ref<Vexa::SpriteDatabaseManager> spriteDatabaseManager;
     Ref<Vexa::CoroutineManager> coroutineManager;
+    Ref<Vexa::VideoManager> videoManager;
     Ref<AnalyticsManager> analytics;
     Ref<Vexa::AuthManager> authManager;
     Ref<Vexa::ThriftServer> thriftServer;

@@ -21,6 +21,7 @@
 #include "backend/auth/AuthManager.h"
 #include "backend/requests/ThriftServer.h"
 #include "backend/requests/ThriftServerConnection.h"
+#include "backend/video/VideoManager.h"
 #include "runtime/device/Lifecycle.h"
 #include "runtime/device/Preferences.h"
 #include "runtime/format/Format.h"
@@ -92,6 +93,7 @@ void VexaAppManager::CreateScreenManagers() {
 void VexaAppManager::CreateEarlyManagers() {
     spriteDatabaseManager = CreateInitialized<Vexa::SpriteDatabaseManager>();
     coroutineManager = CreateInitialized<Vexa::CoroutineManager>();
+    videoManager = CreateInitialized<Vexa::VideoManager>();
     analytics = CreateInitialized<AnalyticsManager>(AnalyticsManagerData{{}, true});
     analytics->SubscribeToApplicationPause(*this);
 }

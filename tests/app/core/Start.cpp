@@ -57,8 +57,8 @@ TEST_F(StartTest, ShowsTheLoadingScreenForASecondAndMakesTheManagersInTheirOrder
 
     PlayUntil([] { return App().ManagersLoaded(); }, 0.5);
     EXPECT_EQ(RootNames(), (Names{"Main Camera", "VexaAppManager", "ErrorManager", "VexaPoolManager", "UIManager",
-                                  "SpriteDatabaseManager", "CoroutineManager", "AnalyticsManager", "AuthManager",
-                                  "ThriftServer", "ThriftServerConnection", "Framerate", "AudioManager",
+                                  "SpriteDatabaseManager", "CoroutineManager", "VideoManager", "AnalyticsManager",
+                                  "AuthManager", "ThriftServer", "ThriftServerConnection", "Framerate", "AudioManager",
                                   "AnticheatManager", "NotificationsManager", "AvatarManager", "PollingManager"}));
 }
 

@@ -1,0 +1,29 @@
+// Owns the media players of the screens, so that a paused video outlasts its screen's view being put away.
+#pragma once
+
+#include "app/core/BaseManager.h"
+#include "runtime/video/VideoPlayer.h"
+
+#include <map>
+
+namespace Quarrow::Vexa {
+
+enum class VideoPlayerId { OnboardingPlayer, HomePlayer, FtuePlayer, ZentidePlayer, ZentideEndPlayer };
+constexpr std::string_view NamesOf(VideoPlayerId) {
+    return "OnboardingPlayer HomePlayer FtuePlayer ZentidePlayer ZentideEndPlayer";
+}
+
+class VideoManager : public BaseManager<> {
+public:
+    void Initialize(const ManagerData& settings) override;
+
+    /// Each is on an object of its own, named after the id.
+    Ref<VideoPlayer> GetOrCreateVideoPlayer(VideoPlayerId videoPlayerId);
+    void DestroyVideoPlayer(VideoPlayerId videoPlayerId);
+    void StopAllVideoPlayers();
+
+private:
+    std::map<VideoPlayerId, Ref<VideoPlayer>> videoPlayers;
+};
+
+} // namespace Quarrow::Vexa
