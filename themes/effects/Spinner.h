@@ -1,0 +1,24 @@
+// Turns its object about z, for ever.
+#pragma once
+
+#include "app/Names.h"
+#include "runtime/scene/Component.h"
+
+namespace Quarrow::Vexa {
+
+class Spinner : public Component {
+public:
+    /// Degrees a second, counter-clockwise.
+    float speed = 0;
+
+    static void Fields(FieldList& f);
+
+protected:
+    void OnCreate() override;
+    void Update() override;
+
+private:
+    float newRotation = 0;
+};
+
+} // namespace Quarrow::Vexa
