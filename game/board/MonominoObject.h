@@ -1,0 +1,67 @@
+// The view of one cell, and the kinds of it that undo what a theme did to them when they are used anew.
+#pragma once
+
+#include "app/pools/IPoolManager.h"
+#include "runtime/core/Color.h"
+
+namespace Quarrow::Runtime {
+class SpriteRenderer;
+}
+
+namespace Quarrow::Vexa {
+
+namespace Engine {
+class Monomino;
+}
+
+class MonominoObject : public Component, public IPoolableObject {
+public:
+    void Setup(Engine::Monomino& value) { monomino = &value; }
+    /// Null until it is a cell of the board, and while it is in its pool.
+    Engine::Monomino* Monomino() const { return monomino; }
+
+    void PoolActivate() override;
+    void PoolDeactivate() override;
+
+private:
+    Engine::Monomino* monomino = nullptr;
+};
+
+class ResettableMonominoObject : public MonominoObject {
+public:
+    /// resetScale, resetRotation, resetColor (all on unless switched off), mainRenderer
+    static void Fields(FieldList& f);
+
+    const Ref<SpriteRenderer>& MainRenderer() const { return mainRenderer; }
+
+    void PoolActivate() override;
+
+private:
+    void OnCreate() override;
+
+    bool resetScale = true, resetRotation = true, resetColor = true;
+    Ref<SpriteRenderer> mainRenderer;
+
+    Vector3 startScale{1};
+    Quaternion startRotation;
+    Color startColor;
+};
+
+class DualSpriteMonominoObject : public MonominoObject {
+public:
+    /// mainSprite, altSprite
+    static void Fields(FieldList& f);
+
+    const Ref<SpriteRenderer>& MainSprite() const { return mainSprite; }
+    const Ref<SpriteRenderer>& AltSprite() const { return altSprite; }
+
+    void PoolActivate() override;
+
+private:
+    void OnCreate() override;
+
+    Ref<SpriteRenderer> mainSprite, altSprite;
+    Color mainSpriteDefault, altSpriteDefault;
+};
+
+} // namespace Quarrow::Vexa

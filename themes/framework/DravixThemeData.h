@@ -1,0 +1,65 @@
+// One theme, as a record of templates. It is checked when it is loaded, so that no game finds it lacking:
+//
+//     <DravixThemeData behaviour="themes/base/Behaviour" tetrominoPrefab="themes/shared/Piece"
+//                      boardPrefab="themes/base/Board" audioData="themes/base/audio">
+//       <tetrominos letter="I" monomino="themes/base/Cells#BaseI" previewMonomino="themes/base/Cells#BasePreviewI"/>
+//       ... and so for O S Z L J T, and for G and U, which need no preview
+//       <ghost ghost="themes/shared/Ghost" monomino="themes/base/Cells#BaseGhost"/>
+//     </DravixThemeData>
+//
+// The behaviour is a template with the theme's behaviour component. Pools know templates of pieces and cells by the
+// names of their objects, so those differ over all themes.
+#pragma once
+
+#include "engine/Enumerations.h"
+#include "game/board/TetrominoObject.h"
+#include "themes/framework/DravixThemeAudio.h"
+
+namespace Quarrow::Vexa::Theme {
+
+class BoardObject;
+class DravixThemeBehaviour;
+
+struct TetrominoThemeData {
+    Engine::TetrominoLetter letter{};
+    Ref<MonominoObject> monomino, previewMonomino;
+
+    static void Fields(FieldList& f);
+};
+
+struct GhostThemeData {
+    Ref<TetrominoObject> ghost;
+    Ref<MonominoObject> monomino;
+
+    static void Fields(FieldList& f);
+};
+
+class DravixThemeData {
+public:
+    static void Fields(FieldList& f);
+    static std::shared_ptr<DravixThemeData> Load(const std::string& path);
+    /// Throws, and names all that is missing.
+    void Finish() const;
+
+    /// The path that it was loaded from.
+    const std::string& Name() const { return name; }
+    const Ref<DravixThemeBehaviour>& Behaviour() const { return behaviour; }
+    /// Of falling pieces and of previews.
+    const Ref<TetrominoObject>& TetrominoPrefab() const { return tetrominoPrefab; }
+    /// Of several entries for one letter the first counts.
+    const std::vector<TetrominoThemeData>& Tetrominos() const { return tetrominos; }
+    const GhostThemeData& Ghost() const { return ghost; }
+    const Ref<BoardObject>& BoardPrefab() const { return boardPrefab; }
+    const std::shared_ptr<const DravixThemeAudio>& AudioData() const { return audioData; }
+
+private:
+    std::string name;
+    Ref<DravixThemeBehaviour> behaviour;
+    Ref<TetrominoObject> tetrominoPrefab;
+    std::vector<TetrominoThemeData> tetrominos;
+    GhostThemeData ghost;
+    Ref<BoardObject> boardPrefab;
+    std::shared_ptr<const DravixThemeAudio> audioData;
+};
+
+} // namespace Quarrow::Vexa::Theme
