@@ -1,0 +1,30 @@
+// The component on the root of a theme's board template.
+#pragma once
+
+#include "app/Names.h"
+#include "runtime/scene/Component.h"
+
+namespace Quarrow::Runtime {
+class WorldText;
+}
+
+namespace Quarrow::Vexa::Theme {
+
+class BoardObject : public Component {};
+
+/// A board that shows the level.
+class SharedBoardObject : public BoardObject {
+public:
+    /// levelLabel
+    static void Fields(FieldList& f);
+
+    virtual void SetLevel(int level);
+
+protected:
+    const Ref<WorldText>& LevelLabel() const { return levelLabel; }
+
+private:
+    Ref<WorldText> levelLabel;
+};
+
+} // namespace Quarrow::Vexa::Theme

@@ -1,0 +1,66 @@
+// What all themes do: the camera's answer to drops and bumps, the level label, and a tournament's frenzy time and
+// round breaks.
+#pragma once
+
+#include "themes/framework/DravixThemeBehaviour.h"
+
+namespace Quarrow::Runtime {
+class ParticleSystem;
+}
+
+namespace Quarrow::Vexa {
+class ZentideBackgroundOverlay;
+namespace VisualEffects {
+class CameraVisualEffects;
+}
+} // namespace Quarrow::Vexa
+
+namespace Quarrow::Vexa::Theme {
+
+class SharedBoardObject;
+
+class SharedThemeBehaviour : public DravixThemeBehaviour {
+public:
+    /// The two templates and the four numbers below.
+    static void Fields(FieldList& f);
+
+    void StartTransitionHighlights(float duration, float zoomOutTarget, const Curve& zoomOutCurve,
+                                   Vector2 panDownOffset, const Curve& panDownCurve) override;
+    void FinishTransitionHighlights(float duration, const Curve& zoomInCurve, const Curve& panUpCurve) override;
+    void ChangeLevelLabel(int level) override;
+
+protected:
+    void StartHandler(float duration) override;
+    void EndHandler(float duration) override;
+    void HardDropTetrominoHandler(float duration, Engine::Tetromino& tetromino, Engine::Point2Int startPoint,
+                                  Engine::Point2Int dropPoint, bool createsFullLines) override;
+    void CantMoveHorizontallyHandler(Engine::Tetromino& tetromino, Engine::HorizontalDirection direction,
+                                     Engine::HitType hitType) override;
+    void ChangeLevelHandler(int level, int fallSteps) override;
+    void StartFrenzyTimeHandler() override;
+    void FinishFrenzyTimeHandler() override;
+
+    /// None when the board is of another kind.
+    const Ref<Theme::SharedBoardObject>& SharedBoardObject() const { return sharedBoardObject; }
+    VisualEffects::CameraVisualEffects& CameraEffects() const { return *cameraEffects; }
+
+private:
+    void MakeFrenzyTimeGlow();
+    void ShowFrenzyTime(bool shown);
+    void FadeOutSafeBackground(float duration);
+
+    /// Particles on its root, and a sprite in it.
+    Ref<SceneObject> frenzyTimeBoardGlowPrefab;
+    Ref<ZentideBackgroundOverlay> backgroundOverlayPrefab;
+    float hardDropCameraForce = 0.25f, hardDropCameraAnimDuration = 0.3f;
+    float horizontalCollisionCameraAnimForce = 0.1f, horizontalCollisionCameraAnimDuration = 0.3f;
+
+    Ref<SceneObject> frenzyTimeBoardGlow;
+    Ref<ParticleSystem> frenzyTimeBoardParticles;
+    Ref<SpriteRenderer> frenzyTimeBoardGlowSprite, frenzyTimeVignette;
+    Ref<ZentideBackgroundOverlay> backgroundOverlay;
+    Ref<Theme::SharedBoardObject> sharedBoardObject;
+    Ref<VisualEffects::CameraVisualEffects> cameraEffects;
+};
+
+} // namespace Quarrow::Vexa::Theme
