@@ -1,7 +1,5 @@
 #include "config/GestureTemplates.h"
 
-#include "base/Exception.h"
-
 #include <algorithm>
 #include <charconv>
 #include <cstdlib>
@@ -23,14 +21,11 @@ std::int32_t Distance(const GestureControlTemplate& variant, std::int32_t touchS
 
 } // namespace
 
-const GestureControlTemplate& ChooseGestureTemplate(const Data& config, std::string_view controlName,
+const GestureControlTemplate* ChooseGestureTemplate(std::span<const GestureControlTemplate> variants,
                                                     std::int16_t touchSensitivity) {
-    const auto* variants = config.gestureControlTemplates.Find(controlName);
-    if (!variants || variants->empty())
-        throw Quarrow::Exception("The touch control '" + std::string(controlName) + "' has no gesture templates.");
-    return *std::min_element(variants->begin(), variants->end(), [=](const auto& a, const auto& b) {
-        return Distance(a, touchSensitivity) < Distance(b, touchSensitivity);
-    });
+    const auto nearest = std::ranges::min_element(
+        variants, {}, [=](const auto& variant) { return Distance(variant, touchSensitivity); });
+    return nearest == variants.end() ? nullptr : &*nearest;
 }
 
 } // namespace VEXA::Config

@@ -3,13 +3,13 @@
 
 #include "protocol/config.h"
 
-#include <string_view>
+#include <span>
 
 namespace VEXA::Config {
 
-/// The control's template for the player's touch sensitivity, or for the nearest one that it has a template for. Throws
-/// when the control has no templates.
-const GestureControlTemplate& ChooseGestureTemplate(const Data& config, std::string_view controlName,
+/// Of a control's templates the one for the player's touch sensitivity, or for the nearest one that has a template.
+/// Null when there are none.
+const GestureControlTemplate* ChooseGestureTemplate(std::span<const GestureControlTemplate> variants,
                                                     std::int16_t touchSensitivity);
 
 } // namespace VEXA::Config

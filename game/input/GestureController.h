@@ -5,10 +5,9 @@
 
 #include "app/core/BaseManager.h"
 #include "game/input/GestureEvents.h"
+#include "game/input/KeyboardControl.h"
 
 namespace Quarrow::Vexa {
-
-class BaseGestureControl;
 
 class GestureController : public BaseManager<>, public GestureEvents {
 public:
@@ -25,8 +24,11 @@ public:
 
 private:
     void Update() override;
+    void LateUpdate() override;
+    void PassOnEventsOf(BaseGestureControl& control);
 
     Ref<BaseGestureControl> swipe, selectedControl;
+    KeyboardControl keyboard;
     bool isEnabled = false;
 };
 

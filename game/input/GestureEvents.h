@@ -2,14 +2,10 @@
 #pragma once
 
 #include "app/Names.h"
+#include "protocol/Values.h"
 #include "runtime/core/Math.h"
 
-#include <string>
-#include <vector>
-
 namespace VEXA {
-template <class Key, class Value>
-class OrderedMap;
 namespace Config {
 struct GestureControlTemplate;
 }
@@ -31,7 +27,7 @@ class DravixTheme;
 
 using VEXA::DravixGesture::GestureMetadata;
 /// The configuration's variants of each control, by the control's name.
-using GestureControlTemplates = VEXA::OrderedMap<std::string, std::vector<Config::GestureControlTemplate>>;
+using GestureControlTemplates = VEXA::Map<std::string, std::vector<Config::GestureControlTemplate>>;
 /// An input that the engine has accepted, and the touch that led to it. Both hold during the call.
 using AppliedInputEvent = Event<const Engine::DravixEvent&, const GestureMetadata&>;
 

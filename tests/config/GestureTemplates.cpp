@@ -1,25 +1,22 @@
 #include "config/GestureTemplates.h"
 
-#include "base/Exception.h"
-
 #include <gtest/gtest.h>
 
 namespace VEXA::Config {
 namespace {
 
-/// A configuration whose control "swipe" has templates with these ids, each recognisable by its place in the list.
-Data CreateConfig(std::initializer_list<const char*> variantIds) {
-    Data config;
-    auto& variants = config.gestureControlTemplates["swipe"];
+/// Templates with these ids, each recognisable by its place in the list.
+std::vector<GestureControlTemplate> CreateVariants(std::initializer_list<const char*> variantIds) {
+    std::vector<GestureControlTemplate> variants;
     for (const char* id : variantIds) {
         variants.emplace_back("swipe", id);
         variants.back().clickMaxTime = static_cast<double>(variants.size());
     }
-    return config;
+    return variants;
 }
 
 TEST(GestureTemplates, AreChosenByTouchSensitivity) {
-    const Data config = CreateConfig({"02", "1", "2", "5", "2", "fast", "-7"});
+    const auto variants = CreateVariants({"02", "1", "2", "5", "2", "fast", "-7"});
     struct Case {
         std::int16_t touchSensitivity;
         double place;
@@ -33,18 +30,11 @@ TEST(GestureTemplates, AreChosenByTouchSensitivity) {
                           {32767, 4},
                           {0, 2},
                           {-32768, 7}}) // the nearest
-        EXPECT_EQ(ChooseGestureTemplate(config, "swipe", c.touchSensitivity).clickMaxTime, c.place)
-            << c.touchSensitivity;
+        EXPECT_EQ(ChooseGestureTemplate(variants, c.touchSensitivity)->clickMaxTime, c.place) << c.touchSensitivity;
 }
 
-TEST(GestureTemplates, AreNeededForEachControl) {
-    for (const Data& config : {Data(), CreateConfig({})})
-        try {
-            ChooseGestureTemplate(config, "swipe", 2);
-            ADD_FAILURE();
-        } catch (const Quarrow::Exception& fault) {
-            EXPECT_STREQ(fault.what(), "The touch control 'swipe' has no gesture templates.");
-        }
+TEST(GestureTemplates, MayBeMissing) {
+    EXPECT_EQ(ChooseGestureTemplate({}, 2), nullptr);
 }
 
 } // namespace

@@ -1,0 +1,40 @@
+// The copy of one engine's falling piece that shows where it would land.
+#pragma once
+
+#include "app/Names.h"
+#include "engine/Tetromino.h"
+
+#include <optional>
+
+namespace Quarrow::Vexa {
+
+class MatrixView;
+class TetrominoObject;
+namespace Engine {
+class DravixEngine;
+}
+namespace Theme {
+class DravixTheme;
+}
+
+class GhostPiece : public Trackable {
+public:
+    /// It hears of each piece after all who have subscribed so far.
+    GhostPiece(Engine::DravixEngine& engine, Ref<MatrixView> view, Ref<Theme::DravixTheme> theme);
+
+    /// None while no piece falls.
+    const Ref<TetrominoObject>& Object() const { return object; }
+
+private:
+    void Create(const Engine::Tetromino& falling);
+    void Follow(const Engine::Tetromino& falling);
+    void Destroy();
+
+    Ref<Engine::DravixEngine> engine;
+    Ref<MatrixView> view;
+    Ref<Theme::DravixTheme> theme;
+    std::optional<Engine::Tetromino> piece;
+    Ref<TetrominoObject> object;
+};
+
+} // namespace Quarrow::Vexa
