@@ -22,6 +22,9 @@ public:
 protected:
     ~GameplayGlue() = default;
 
+    /// The screen outlasts its game by a few frames, and may be shown only after the game was torn down.
+    static bool HasGame();
+
     void BeginShow();
     void BeginHide();
 

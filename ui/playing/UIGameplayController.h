@@ -12,7 +12,7 @@ class UIGameplayController : public UIController<TView, TModel>, public Gameplay
 protected:
     void OnShowStart() override { BeginShow(); }
     void OnShowEnd() override {
-        if (this->Showing() == UIBaseController::Progress::Shown) // not for a game that was left on its way in
+        if (this->Showing() == UIBaseController::Progress::Shown && HasGame())
             SubscribeToView();
     }
     void OnHideStart() override {

@@ -45,9 +45,10 @@ public:
     virtual void ShowAllClear() { OnAllClear(); }
     virtual void HandleSettingsClick() { OnClickSettings(); }
 
+    /// It also stands still while the application is in the background, so that no game starts unseen.
     virtual void ShowCountDown(Action onFinish);
-    void PauseCountdown();
-    void UnPauseCountdown();
+    void PauseCountdown() { SetCountdownPaused(true); }
+    void UnPauseCountdown() { SetCountdownPaused(false); }
 
     /// Whether any of it is seen.
     bool UIEnabled() const;
@@ -58,6 +59,7 @@ public:
 protected:
     void Initialize() override;
     void Update() override;
+    void OnPause(bool) override { RunOrHoldCountdown(); }
 
     Tween animationTween;
     Ref<AudioManager> audioManager;
@@ -69,6 +71,12 @@ protected:
     Ref<Text> singlePlayerscoreLabel; // may be none
     Ref<AnimationPlayer> countDownAnimation;
     Ref<Vexa::VisualEffects::GameplayUIEffects> visualEffects;
+
+private:
+    void SetCountdownPaused(bool paused);
+    void RunOrHoldCountdown();
+
+    bool isCountdownPaused = false;
 };
 
 } // namespace Quarrow::Vexa

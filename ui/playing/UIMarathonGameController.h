@@ -13,9 +13,12 @@ public:
 private:
     void OnShowStart() override;
     void OnHideStart() override;
+    /// Does nothing for a game that is paused, over or gone.
     void ClickPauseHandler() override;
     void ClickResumeHandler() override;
     void OnQuitClicked(Ref<UIBaseController> blockoutPopup);
+
+    Ref<UIBaseController> popup; // the last that it opened
 };
 
 } // namespace Quarrow::Vexa

@@ -1,0 +1,40 @@
+// The list of the leading players beside the board of a battle, and its rows.
+#pragma once
+
+#include "ui/home/VantorAvatarWidget.h"
+
+namespace Quarrow::Vexa {
+
+class BattleLeaderboardPosition : public Component {
+public:
+    static void Fields(FieldList& f);
+
+    void SetInformation(const Protocol::RealTime::RealTimePlayer& player);
+
+private:
+    Ref<Text> placeLabel, scoreLabel;
+    Ref<VantorAvatarWidget> avatarWidget;
+    std::string scoreLabelFormat = "{0}";
+};
+
+class BattleLeaderboard : public Component {
+public:
+    static void Fields(FieldList& f);
+
+    void Setup();
+    void ClearPositions();
+    /// In this order. The local player has a row of their own; others for whom no row is left are not shown.
+    void ShowLeaderboard(std::span<const Protocol::RealTime::RealTimePlayer> players);
+    void SetLeaderboardVisibility(bool visibility) { leaderboardObject->SetActive(visibility); }
+    /// Of what takes the list's place in the battle's last phase.
+    void SetVantorVisibility(bool visibility) { vantorObject->SetActive(visibility); }
+
+private:
+    Ref<BattleLeaderboardPosition> RowFor(const Protocol::RealTime::RealTimePlayer& player) const;
+
+    Ref<BattleLeaderboardPosition> playerPosition;
+    std::vector<Ref<BattleLeaderboardPosition>> positions;
+    Ref<SceneObject> leaderboardObject, vantorObject;
+};
+
+} // namespace Quarrow::Vexa

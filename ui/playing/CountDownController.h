@@ -1,0 +1,23 @@
+// A label that counts the whole seconds to a start.
+#pragma once
+
+#include "app/Names.h"
+#include "runtime/text/Text.h"
+
+namespace Quarrow::Vexa {
+
+class CountDownController : public Component {
+public:
+    static void Fields(FieldList& f);
+
+    /// The start is a Time::UnscaledNow. In its last second the label shows 0.
+    void ShowCountDown(double startTime, Action onFinish);
+
+private:
+    Routine CountDown(double startTime, Action onFinish);
+
+    Ref<Text> coolDownText;
+    std::string cooldownLabelFormat = "{0}";
+};
+
+} // namespace Quarrow::Vexa

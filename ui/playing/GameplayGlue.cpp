@@ -1,0 +1,132 @@
+#include "ui/playing/GameplayGlue.h"
+
+#include "app/core/AppManager.h"
+#include "engine/DravixEngine.h"
+#include "game/session/MinigameManager.h"
+#include "ui/playing/GameTimersWidget.h"
+#include "ui/playing/GameplayUIEffects.h"
+
+namespace Quarrow::Vexa {
+
+namespace {
+Engine::DravixEngineObservables& LocalBus() {
+    return App().MinigameManager()->MainPlayerEngine().Observables();
+}
+} // namespace
+
+bool GameplayGlue::IsUIEnabled() const {
+    const Ref<UIGameplayView> view = GameplayView();
+    return view && view->UIEnabled();
+}
+
+bool GameplayGlue::HasGame() {
+    return bool(App().MinigameManager()->MainPlayerHub());
+}
+
+// The showing
+
+void GameplayGlue::BeginShow() {
+    applicationPause = App().OnPauseApplication.Add(Controller(), [this] { PauseApplicationHandler(); });
+    GameplayView()->Setup();
+    if (!HasGame())
+        return;
+    SetupGameTimers(LocalBus());
+    StartCountDown();
+}
+
+void GameplayGlue::BeginHide() {
+    App().OnPauseApplication.Remove(applicationPause);
+    UnSubscribeToView();
+}
+
+void GameplayGlue::SubscribeToView() {
+    UIGameplayView& view = *GameplayView();
+    settingsClick = view.OnClickSettings.Add(Controller(), [this] { ClickPauseHandler(); });
+    view.VisualEffects()->SubscribeEvents(view);
+    FollowScoring(LocalBus());
+}
+
+void GameplayGlue::UnSubscribeToView() {
+    UIGameplayView& view = *GameplayView();
+    view.OnClickSettings.Remove(settingsClick);
+    view.VisualEffects()->UnsubscribeEvents(view);
+}
+
+void GameplayGlue::StartCountDown() {
+    GameplayView()->ShowCountDown([finish = GameplayModel().CountDownFinish] {
+        if (finish && HasGame())
+            finish();
+    });
+}
+
+// From the player to the game
+
+void GameplayGlue::PauseApplicationHandler() {
+    if (App().MinigameManager()->IsPlayerPlaying())
+        ClickPauseHandler();
+}
+
+void GameplayGlue::ClickResumeHandler() {
+    if (const Action& resume = GameplayModel().OnClickResumeButton)
+        resume();
+}
+
+void GameplayGlue::ClickQuitHandler() {
+    App().MinigameManager()->SendSoloQuitAnalytics();
+    if (const Action& quit = GameplayModel().OnClickQuitButton)
+        quit();
+}
+
+// From the engine to the view
+
+void GameplayGlue::SetupGameTimers(Engine::DravixEngineObservables& bus) {
+    const Trackable* owner = Controller();
+    const Ref<GameTimersWidget> timers = GameplayView()->GameTimers();
+    bus.OnStartLockPhase.Add(owner, [timers] { timers->StartLockdown(); });
+    bus.OnEndLockPhase.Add(owner, [timers] { timers->StopLockdown(); });
+    bus.OnSpawnTetromino.Add(owner, [timers](Engine::Tetromino&) {
+        timers->ResetFallspeed();
+        timers->StartFallspeed();
+    });
+    bus.OnFallStep.Add(owner, [timers](Engine::Tetromino&) {
+        timers->StopFallspeed();
+        timers->StartFallspeed();
+    });
+    bus.OnLockTetromino.Add(owner, [timers](auto&&...) { timers->StopFallspeed(); });
+}
+
+void GameplayGlue::FollowScoring(Engine::DravixEngineObservables& bus) {
+    using namespace Engine;
+    const Trackable* owner = Controller();
+    bus.OnUpdateScore.Add(owner, [this](const ScoreEntry& entry) { UpdatePlayerScore(entry); });
+    bus.OnChangeLevel.Add(owner, [this](int level, int fallSpeed) { ChangeLevelHandler(level, fallSpeed); });
+    bus.OnAchieveTSpin.Add(owner, [this](TSpinType type, int) { latestTSpin = type; });
+    bus.OnCalculateBackToBackBonus.Add(owner, [this](int bonus) { GameplayView()->ShowBackToBack(bonus); });
+    bus.OnLockTetromino.Add(owner, [this](float, Tetromino&, Monominos, bool completesRows) {
+        if (!completesRows)
+            ShowLatestTSpin(0);
+    });
+    bus.OnClearLines.Add(owner, [this](float, Monominos, std::span<const std::int32_t> rows) {
+        if (latestTSpin != TSpinType::NoTSpin)
+            ShowLatestTSpin(int(rows.size()));
+    });
+    bus.OnChangeBoard.Add(owner, [this](ChangeBoardReason reason, Monominos cells) {
+        if (reason == ChangeBoardReason::ClearLines && cells.empty())
+            GameplayView()->ShowAllClear();
+    });
+}
+
+void GameplayGlue::ShowLatestTSpin(int clearedLines) {
+    GameplayView()->ShowTSpin(std::exchange(latestTSpin, Engine::TSpinType::NoTSpin), clearedLines);
+}
+
+void GameplayGlue::UpdatePlayerScore(const Engine::ScoreEntry& entry) {
+    GameplayView()->SetScore(entry.totalScore);
+}
+
+void GameplayGlue::ChangeLevelHandler(int level, int fallSpeed) {
+    GameplayView()->SetLevel(level, float(fallSpeed));
+    GameplayView()->GameTimers()->StartLevelUp();
+}
+
+} // namespace Quarrow::Vexa

@@ -1,0 +1,23 @@
+// A banner of up to three lines over a battle, as for a player who is out.
+#pragma once
+
+#include "app/Names.h"
+#include "runtime/motion/AnimationPlayer.h"
+#include "runtime/text/Text.h"
+
+namespace Quarrow::Vexa {
+
+class MinigameNotifier : public Component {
+public:
+    static void Fields(FieldList& f);
+
+    /// A line that isn't given stays as it was. The animation, if there is one, starts anew.
+    void ShowNotification(std::string_view text1, std::optional<std::string_view> text2 = {},
+                          std::optional<std::string_view> text3 = {});
+
+private:
+    Ref<AnimationPlayer> animation;
+    Ref<Text> label1, label2, label3;
+};
+
+} // namespace Quarrow::Vexa

@@ -1,0 +1,68 @@
+#include "ui/playing/UIMarathonGameController.h"
+
+#include "app/core/AppManager.h"
+#include "app/device/AnticheatManager.h"
+#include "app/views/UIManager.h"
+#include "engine/DravixEngine.h"
+#include "game/session/MinigameManager.h"
+#include "runtime/controls/EventSystem.h"
+#include "runtime/device/Codes.h"
+#include "ui/screens/UIMarathonBlockoutPopupController.h"
+#include "ui/screens/UIQuitGamePopupController.h"
+
+namespace Quarrow::Vexa {
+
+void UIMarathonGameController::OnShowStart() {
+    UIGameplayController::OnShowStart();
+    AnticheatManager& anticheat = *App().AnticheatManager();
+    anticheat.NewCircularContext(AnticheatManager::CONTEXT_SOLO, NewGuid());
+    anticheat.SetUnbotifyParameter(AnticheatManager::UNBOTIFY_PARAMETER_VIBRATION_ENABLED, App().VibrationEnabled());
+    anticheat.SetUnbotifyParameter(AnticheatManager::UNBOTIFY_PARAMETER_DRAVIX_DATA_ID,
+                                   App().MinigameManager()->DravixDataId());
+}
+
+void UIMarathonGameController::OnHideStart() {
+    UIGameplayController::OnHideStart();
+    App().AnticheatManager()->EndContext();
+    if (popup) // a reset of the application leaves it open, with buttons that lead nowhere
+        App().UIManager()->Dismiss(popup);
+}
+
+void UIMarathonGameController::ClickPauseHandler() {
+    const MinigameManager& session = *App().MinigameManager();
+    if (!HasGame() || session.IsPaused() || session.MainPlayerEngine().IsGameOver())
+        return;
+    UIGameplayController::ClickPauseHandler();
+    Run(Model()->OnClickPauseButton);
+
+    const auto whileInGame = [self = Ref(this)](void (UIMarathonGameController::*handler)()) {
+        return [self, handler] {
+            if (self && HasGame())
+                (*self.*handler)();
+        };
+    };
+    popup = App().UIManager()->ShowPopup<UIQuitGamePopupController>(std::make_shared<UIQuitGameModel>(
+        AssetIdOf(ViewModelID::UIQuitGamePopupView), whileInGame(&UIMarathonGameController::ClickResumeHandler),
+        whileInGame(&UIMarathonGameController::ClickQuitHandler)));
+    View()->PauseCountdown();
+}
+
+void UIMarathonGameController::ClickResumeHandler() {
+    UIGameplayController::ClickResumeHandler();
+    View()->UnPauseCountdown();
+    EventSystem::Select(nullptr); // gestures rest while a control is selected
+}
+
+void UIMarathonGameController::ShowMarathonBlockout(int score) {
+    const auto done = [self = Ref(this)](Ref<UIBaseController> blockoutPopup) { self->OnQuitClicked(blockoutPopup); };
+    popup = App().UIManager()->ShowPopup<UIMarathonBlockoutPopupController>(
+        std::make_shared<UIMarathonBlockoutModel>(AssetIdOf(ViewModelID::UIMarathonBlockoutPopupView), score, done));
+}
+
+void UIMarathonGameController::OnQuitClicked(Ref<UIBaseController> blockoutPopup) {
+    App().UIManager()->ClosePopup(blockoutPopup);
+    if (HasGame())
+        Run(Model()->OnClickQuitButton);
+}
+
+} // namespace Quarrow::Vexa
