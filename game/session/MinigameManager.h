@@ -100,7 +100,8 @@ private:
     void Update() override;
     void EngineStartedHandler();
     void EngineStoppedHandler() { gameClock.Reset(); }
-    void AppRestartToHomeHandler();
+    void AppRestartToHomeHandler() { EndGame(); }
+    void EndGame();
     template <class Record>
     Record Report() const;
 

@@ -2,6 +2,7 @@
 
 #include "app/core/VexaAppManager.h"
 #include "app/views/UIManager.h"
+#include "game/session/MinigameManager.h"
 #include "runtime/controls/Button.h"
 #include "runtime/scene/Resources.h"
 #include "runtime/text/Text.h"
@@ -74,6 +75,15 @@ void ScriptedGame::StartAtHome(std::string_view name) {
     });
     Start();
     PlayUntilShown("UIGameSelectionView", 0);
+}
+
+Engine::DravixEngine& ScriptedGame::StartSolo() {
+    if (!AppManager::Instance())
+        StartAtHome();
+    PlayUntilShown("UIGameSelectionView");
+    Press("Solo");
+    PlayUntil([] { return App().MinigameManager()->IsPlayerPlaying(); });
+    return App().MinigameManager()->MainPlayerEngine();
 }
 
 void ScriptedGame::PlayUntil(const std::function<bool()>& condition, double mostSeconds) {

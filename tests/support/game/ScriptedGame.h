@@ -7,6 +7,10 @@
 #include "tests/support/Finger.h"
 #include "tests/support/Stage.h"
 
+namespace Quarrow::Vexa::Engine {
+class DravixEngine;
+}
+
 namespace Quarrow::Testing {
 
 /// Nothing runs until Launch, so that a test can prepare the host and the server first.
@@ -22,6 +26,9 @@ public:
     void Start();
     /// Starts as a player who has this name and wants reminders, and so comes straight to the home screen.
     void StartAtHome(std::string_view name = "Tess");
+    /// Starts a solo game from the home screen, going there first if nothing runs yet, and plays the countdown. The
+    /// engine has made no step. It is gone when the game is left.
+    Vexa::Engine::DravixEngine& StartSolo();
 
     /// Plays frames until the condition holds. Throws when that takes longer.
     void PlayUntil(const std::function<bool()>& condition, double mostSeconds = 30);

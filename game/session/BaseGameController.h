@@ -1,0 +1,61 @@
+// One game of one mode, from its set-up to its end: the engine, its board on the screen and the player's input. A mode
+// adds its seed, its screen and its reactions.
+#pragma once
+
+#include "app/Names.h"
+#include "engine/BattleEngine.h"
+#include "engine/EventLogger.h"
+
+namespace Quarrow::Vexa {
+
+class DravixHub;
+
+class BaseGameController : public Trackable, public std::enable_shared_from_this<BaseGameController> {
+public:
+    Event<> OnEngineStopped, OnEngineStarted;
+    /// The last thing that TearDown does.
+    Event<> OnQuitGame;
+
+    virtual ~BaseGameController() = default;
+    /// Throws for a mode that can't be played.
+    static std::shared_ptr<BaseGameController> CreateController(Engine::GameMode gameMode);
+
+    /// An override calls this first. The engine doesn't run yet.
+    virtual void Initialize();
+    virtual void TearDown();
+
+    /// Does nothing after TearDown.
+    void StartEngine();
+    void StopEngine();
+    bool EngineRunning() const { return engineRunning; }
+
+    // None before Initialize and after TearDown.
+    const std::shared_ptr<Engine::BattleEngine>& BattleEngine() const { return battleEngine; }
+    const Ref<DravixHub>& PlayerHub() const { return playerHub; }
+
+    /// Reports the first fault of the game, and no other.
+    void ProcessEngineError(std::string_view reason);
+    /// Tells the player and the log of the exceptions that the engine has caught from its listeners.
+    void LogEngineResults() const;
+
+protected:
+    virtual std::int32_t GetEngineSeed() const = 0;
+    Engine::DravixEngine& PlayerEngine() const { return battleEngine->CurrentPlayer().Engine(); }
+
+private:
+    void CreateEngine();
+    void SetupCamera() const;
+    void CreateHub(std::int32_t seed);
+    void BindInput() const;
+    void WatchForFaults();
+    void SetupLogger();
+    void ClearEngine();
+
+    bool isErrorReported = false;
+    std::optional<Engine::EventLogger> engineLogger;
+    std::shared_ptr<Engine::BattleEngine> battleEngine;
+    bool engineRunning = false;
+    Ref<DravixHub> playerHub;
+};
+
+} // namespace Quarrow::Vexa

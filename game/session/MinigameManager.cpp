@@ -1,0 +1,181 @@
+#include "game/session/MinigameManager.h"
+
+#include "app/core/AppManager.h"
+#include "app/core/VexaException.h"
+#include "app/log/L.h"
+#include "backend/ConfigManager.h"
+#include "config/RuleSets.h"
+#include "game/board/DravixHub.h"
+#include "game/board/PlayerGridView.h"
+#include "game/session/BaseGameController.h"
+#include "runtime/drawing/Camera.h"
+#include "runtime/motion/AnimationPlayer.h"
+#include "themes/camera/CameraController.h"
+#include "themes/framework/DravixThemeSelector.h"
+#include "tournament/ZentEventInfo.h"
+
+namespace Quarrow::Vexa {
+namespace {
+
+const Registered<MinigameManager> registeredMinigameManager;
+
+std::optional<std::string> RuleSetOf(Config::GameMode mode) {
+    switch (mode) {
+    case Config::GameMode::Marathon:
+        return ConfigManager::Active().settings->defaultDravixDataSolo;
+    case Config::GameMode::Vantor:
+        return ConfigManager::Active().settings->defaultDravixDataVantor;
+    case Config::GameMode::Zentide:
+        if (const auto window = GetCurrentZentEventInfo(); window && window->zentideEvent)
+            return window->zentideEvent->dravixDataId;
+        throw VexaException("There is no tournament to be played");
+    case Config::GameMode::Replay:
+        return "";
+    }
+    return std::nullopt;
+}
+
+} // namespace
+
+MinigameManager::MinigameManager() = default;
+MinigameManager::~MinigameManager() = default;
+
+void MinigameManager::Fields(FieldList& f) {
+    f("themeSelector", &MinigameManager::themeSelector)("playerGrid", &MinigameManager::playerGrid);
+    f("dravixHubTemplate", &MinigameManager::dravixHubTemplate);
+    f("goVantorAnimation", &MinigameManager::goVantorAnimation);
+}
+
+void MinigameManager::Initialize(const ManagerData&) {
+    const std::string dashes(40, '-');
+    L::Class(dashes);
+    L::Class("DravixEngine.Hash: " + std::string(Engine::DravixEngine::Hash));
+    L::Class(dashes);
+    cameraController = Camera::Main()->Object().GetComponent<Theme::CameraController>();
+}
+
+void MinigameManager::StartMinigame(Config::GameMode mode) {
+    if (const std::optional<std::string> id = RuleSetOf(mode))
+        StartMinigame(*id);
+}
+
+void MinigameManager::StartMinigame(const std::string& id) {
+    dravixDataId = id;
+    if (!id.empty())
+        dravixData = CreateDravixData(id);
+    if (!dravixData)
+        throw VexaException("There has been no game whose rules could be kept");
+
+    gameTime = 0;
+    boardCells = 0;
+    SetupGameController(dravixData->gameMode);
+    gameController->OnEngineStarted.Add(this, &MinigameManager::EngineStartedHandler);
+    gameController->OnEngineStopped.Add(this, &MinigameManager::EngineStoppedHandler);
+
+    Engine::DravixEngineObservables& bus = MainPlayerEngine().Observables();
+    bus.OnChangeBoard.Add(this, [this](auto, Engine::Monominos cells) { boardCells = int(cells.size()); });
+    eventCounter = std::make_unique<Engine::EventCounter>(bus);
+    eventCounter->Base().enabled = true;
+
+    nextStepTime = dravixData->StepTime();
+    isPaused = false;
+    App().OnResetAppToHome.Add(this, &MinigameManager::AppRestartToHomeHandler);
+}
+
+std::shared_ptr<const Engine::DravixData> MinigameManager::CreateDravixData(std::string_view id) {
+    return Config::CreateDravixData(ConfigManager::Active(), id);
+}
+
+void MinigameManager::SetupGameController(Engine::GameMode mode) {
+    L::Method("Setup Minigame Config with: " + Engine::NameOf(mode));
+    EndGame();
+    gameMode = mode;
+    gameController = BaseGameController::CreateController(mode);
+    gameController->OnQuitGame.Add(this, &MinigameManager::TearDown);
+    try {
+        gameController->Initialize();
+    } catch (...) {
+        EndGame();
+        throw;
+    }
+    OnGameControllerCreated();
+}
+
+void MinigameManager::Update() {
+    if (!gameController)
+        return;
+    if (!IsPlayerPlaying()) {
+        analyticsScreenTime += Time::Delta();
+        return;
+    }
+    // A step may end the game, and with it the controller.
+    const std::shared_ptr<BaseGameController> game = gameController;
+    gameTime = float(gameClock.GetElapsedTime());
+    while (game->EngineRunning() && nextStepTime < gameTime) {
+        nextStepTime += dravixData->StepTime();
+        game->BattleEngine()->AdvanceStep();
+    }
+}
+
+bool MinigameManager::IsPlayerPlaying() const {
+    return !isPaused && gameController && gameController->EngineRunning() && !MainPlayerEngine().IsGameOver();
+}
+
+void MinigameManager::EngineStartedHandler() {
+    if (gameMode != Engine::GameMode::Marathon || !isPaused)
+        gameClock.Start();
+}
+
+void MinigameManager::PauseGame() {
+    isPaused = true;
+    analyticsScreenTime = 0;
+    if (gameMode == Engine::GameMode::Marathon)
+        gameClock.Stop();
+}
+
+void MinigameManager::UnPauseGame() {
+    isPaused = false;
+    if (gameController && gameController->EngineRunning())
+        gameClock.Start();
+}
+
+void MinigameManager::EndGame() {
+    if (gameController)
+        gameController->TearDown();
+}
+
+void MinigameManager::TearDown() {
+    if (const auto game = std::exchange(gameController, nullptr)) {
+        game->OnQuitGame.Remove(this, &MinigameManager::TearDown);
+        game->OnEngineStarted.Remove(this, &MinigameManager::EngineStartedHandler);
+        game->OnEngineStopped.Remove(this, &MinigameManager::EngineStoppedHandler);
+    }
+    isPaused = true;
+    App().OnResetAppToHome.Remove(this, &MinigameManager::AppRestartToHomeHandler);
+}
+
+float MinigameManager::PlayVantorAnimation() {
+    goVantorAnimation->Object().SetActive(true);
+    goVantorAnimation->Play();
+    return goVantorAnimation->Length();
+}
+
+void MinigameManager::HideGoVantor() {
+    goVantorAnimation->Object().SetActive(false);
+}
+
+PlayersMode MinigameManager::PlayersMode() const {
+    return gameMode == Engine::GameMode::Marathon ? PlayersMode::SinglePlayer : PlayersMode::MultiPlayer;
+}
+
+Ref<DravixHub> MinigameManager::MainPlayerHub() const {
+    return gameController ? gameController->PlayerHub() : nullptr;
+}
+
+Engine::DravixEngine& MinigameManager::MainPlayerEngine() const {
+    if (!gameController || !gameController->BattleEngine())
+        throw VexaException("No game is being played");
+    return gameController->BattleEngine()->CurrentPlayer().Engine();
+}
+
+} // namespace Quarrow::Vexa
