@@ -6,6 +6,7 @@ foreach(room analytics app backend game realtime themes tournament ui)
 endforeach()
 add_library(client-parts STATIC ${sources})
 target_link_libraries(client-parts PUBLIC config runtime)
+vexa_join_folders(client-parts)
 vexa_precompile(client-parts ${CMAKE_SOURCE_DIR}/runtime/scene/FieldList.h ${CMAKE_SOURCE_DIR}/runtime/scene/Scene.h
                 <protocol/config.h> <protocol/profile.h>)
 
