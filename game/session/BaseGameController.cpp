@@ -12,6 +12,7 @@
 #include "game/input/PlayerInputManager.h"
 #include "game/session/MarathonGameController.h"
 #include "game/session/MinigameManager.h"
+#include "protocol/config.h"
 #include "runtime/drawing/Camera.h"
 #include "runtime/format/Format.h"
 #include "themes/camera/CameraController.h"
@@ -55,7 +56,7 @@ void BaseGameController::SetupCamera() const {
 void BaseGameController::CreateHub(std::int32_t seed) {
     const MinigameManager& session = *App().MinigameManager();
     const auto themeData = session.ThemeSelector()->GetPlayerTheme();
-    L::Method("currentTheme.name:" + themeData->name);
+    L::Method("currentTheme.name:" + themeData->Name());
     playerHub = Instantiate(session.DravixHubTemplate());
     playerHub->Setup(0, HubComponents::NextQueue | HubComponents::Holder, battleEngine->CurrentPlayer(), seed,
                      session.DravixData(), themeData, session.CameraController(), App().PoolManager(), App().Audio());

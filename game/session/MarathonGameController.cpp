@@ -8,6 +8,7 @@
 #include "backend/requests/IServerConnection.h"
 #include "game/input/GestureController.h"
 #include "game/session/MinigameManager.h"
+#include "protocol/profile.h"
 #include "runtime/core/Random.h"
 #include "ui/playing/UIGameplayModel.h"
 #include "ui/playing/UIMarathonGameController.h"

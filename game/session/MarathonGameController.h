@@ -1,8 +1,8 @@
 // The solo game: it can be paused, and at its end the result goes to the backend.
 #pragma once
 
+#include "base/Instant.h"
 #include "game/session/BaseGameController.h"
-#include "runtime/core/Time.h"
 
 namespace Quarrow::Vexa {
 
@@ -24,7 +24,7 @@ private:
     void UnPauseGame();
     void SinglePlayerGameOverHandler(Engine::GameOverReason reason);
 
-    Runtime::Instant startDate;
+    Instant startDate;
 };
 
 } // namespace Quarrow::Vexa

@@ -41,7 +41,8 @@ int CostOfDrop(Rows rows, TetrominoState pose) {
         steps += std::abs(heights[x] - heights[x - 1]);
 
     const int forClear = cleared == 4 ? -200 : cleared * (waitsForFour ? 8 : -12);
-    return holes * 40 + steps * 2 + pose.tetrominoPoint.y * 4 + forClear + (waitsForFour ? heights[lastColumn] * 10 : 0);
+    return holes * 40 + steps * 2 + pose.tetrominoPoint.y * 4 + forClear
+           + (waitsForFour ? heights[lastColumn] * 10 : 0);
 }
 
 } // namespace
