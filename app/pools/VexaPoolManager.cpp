@@ -1,6 +1,7 @@
 #include "app/pools/VexaPoolManager.h"
 
 #include "app/log/L.h"
+#include "runtime/particles/ParticleSystem.h"
 
 namespace Quarrow::Vexa {
 
@@ -20,6 +21,8 @@ Ref<Component> VexaPoolManager::GetInstance(Ref<Component> original) {
         pool.instances.Prune();
         instance = pool.instances.Get();
     }
+    if (const auto effect = instance.As<ParticleSystem>(), model = original.As<ParticleSystem>(); effect && model)
+        effect->ResetTo(*model);
     if (const auto poolable = instance.As<IPoolableObject>())
         poolable->PoolActivate();
     instance->Object().SetActive(true);

@@ -2,6 +2,7 @@
 
 import array
 import functools
+import operator
 import pathlib
 import subprocess
 import sys
@@ -38,6 +39,14 @@ def play(instrument, note):
     return array.array("f", sox(*NOTHING, *RAW, *(word.replace("@", note) for word in instrument)))
 
 
+def add(tune, at, samples):
+    """What reaches past the end goes on at the beginning."""
+    while samples:
+        fitting, samples = samples[: len(tune) - at], samples[len(tune) - at :]
+        place = slice(at, at + len(fitting))
+        tune[place], at = map(operator.add, tune[place], fitting), 0
+
+
 def mix(parts, words, step_seconds):
     steps, step_length = max(map(len, parts.values())), round(step_seconds * RATE)
     tune = [0.0] * (steps * step_length)
@@ -45,10 +54,9 @@ def mix(parts, words, step_seconds):
         for step in range(steps):
             for note in part[step % len(part)].split("+"):
                 if note != ".":
-                    for at, sample in enumerate(play(tuple(words[instrument]), note), step * step_length):
-                        tune[at % len(tune)] += sample
-    loudest = max(1, *map(abs, tune))
-    return array.array("f", (sample / loudest for sample in tune)).tobytes()
+                    add(tune, step * step_length, play(tuple(words[instrument]), note))
+    loudest = max(1, max(tune), -min(tune))
+    return array.array("f", [sample / loudest for sample in tune]).tobytes()
 
 
 def main(recipes, folder):
@@ -61,7 +69,7 @@ def main(recipes, folder):
         output = ["-b", 16, "-c", 2, file]
         if recipe[0] == "tune":
             sox(*RAW, *output, *recipe[2:], samples=mix(parts[name], words, float(recipe[1])))
-        elif "@" not in recipe:
+        elif not any("@" in word for word in recipe):
             sox(*RAW, *output, *SOFT_START, samples=sox(*NOTHING, *RAW, *recipe))
 
 

@@ -38,13 +38,14 @@ TEST_F(AudioManagerTest, MusicGoesOnAtANewVolumeUnlessItIsForcedOrHasEnded) {
     EXPECT_FALSE(Source("Music").IsPlaying());
 }
 
-TEST_F(AudioManagerTest, TheNinthSoundCutsOffTheFirst) {
-    for (int i = 0; i < 8; ++i) {
+TEST_F(AudioManagerTest, ASoundIsCutOffWhenAllSourcesHaveHadTheirTurn) {
+    constexpr std::size_t sources = 24;
+    for (std::size_t i = 0; i < sources; ++i) {
         audio->PlaySound("clear4", 1);
         audio->PlaySound("valley", 1); // no sound: it takes nobody's turn
     }
     audio->PlaySound("lock", 0.25f);
-    EXPECT_EQ(TakeSounds().size(), 9u);
+    EXPECT_EQ(TakeSounds().size(), sources + 1);
     EXPECT_EQ(Source("AudioSourceObject_0").clip->Name(), "lock");
     EXPECT_EQ(Source("AudioSourceObject_0").volume, 0.25f);
     EXPECT_EQ(Source("AudioSourceObject_1").clip->Name(), "clear4");
