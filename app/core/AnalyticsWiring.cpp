@@ -5,17 +5,10 @@
 #include "app/views/UIManager.h"
 #include "backend/AppInfo.h"
 #include "backend/ConfigManager.h"
-#include "config/LocalizedText.h"
+#include "config/ThemeName.h"
 
 namespace Quarrow::Vexa {
 namespace {
-
-/// A theme that is no longer configured goes by its id.
-std::string ThemeName(const std::string& themeId) {
-    const auto& themes = ConfigManager::Active().themes;
-    const auto theme = themes.find(themeId);
-    return theme == themes.end() ? themeId : Config::LocalizedValue(theme->second.name);
-}
 
 void ReportPlayer(AnalyticsManager& analytics, const Profile::Player& player) {
     if (player.basicInfo) {
@@ -24,7 +17,7 @@ void ReportPlayer(AnalyticsManager& analytics, const Profile::Player& player) {
         analytics.SetGamerState(player.basicInfo->banState);
     }
     if (player.playerPreferences) {
-        analytics.SetThemeName(ThemeName(player.playerPreferences->selectedTheme));
+        analytics.SetThemeName(Config::ThemeName(ConfigManager::Active(), player.playerPreferences->selectedTheme));
         analytics.SetAvatarId(player.playerPreferences->selectedAvatar);
         analytics.SetPreferences(*player.playerPreferences);
     }

@@ -28,6 +28,7 @@ public:
 
     static void Fields(FieldList& f);
 
+    /// A label with a CountUp is left to count up to it.
     void ShowScore(int score);
     void ShowRank(int rank);
     void HideRank();

@@ -17,7 +17,6 @@ public:
 
 class UIQuitGamePopupView : public UIView {
 public:
-    /// The back key accepts too, once the popup has come in.
     Event<> OnClickAccept, OnClickCancel;
 
     static void Fields(FieldList& f);

@@ -2,15 +2,22 @@
 #pragma once
 
 #include "app/views/UIController.h"
+#include "ui/screens/UIThemeConfirmPopupController.h"
 #include "ui/screens/UIThemeSelectionView.h"
 
 namespace Quarrow::Vexa {
 
-class UIThemeConfirmPopupController;
-
 class UIThemeSelectionController : public UIController<UIThemeSelectionView> {
     void OnInitializeView() override;
     void OnShowStart() override;
+    void OnHideStart() override;
+    void ClickBackHandler();
+    void ThemeSelectHandler(const ThemeEntry& selectedTheme);
+    void OnClickConfirm(Ref<UIThemeConfirmPopupController> controller, const ThemeEntry& selectedTheme);
+    void OnClickCancel(Ref<UIThemeConfirmPopupController> controller);
+
+    std::string currentThemeId, previewThemeName;
+    Ref<UIThemeConfirmPopupController> themePreview;
 };
 
 } // namespace Quarrow::Vexa

@@ -2,15 +2,32 @@
 #pragma once
 
 #include "app/views/UIView.h"
+#include "ui/widgets/ThemePreview.h"
 
 namespace Quarrow::Vexa {
 
 class UIThemeSelectionView : public UIView {
 public:
     Event<> OnClickBack;
+    Event<const ThemeEntry&> OnThemeSelected;
+
+    static void Fields(FieldList& f);
+
+    const Theme::DravixThemeCatalog& ThemeCatalog() const { return *themeCatalog; }
+    void AddPreview(const ThemeEntry& theme);
+    /// An id that no tile has leaves none highlighted.
+    void HighlightSelectedTheme(std::string_view selectedTheme);
 
 private:
     void Initialize() override;
+    void OnClickTheme(const ThemeEntry& theme) { OnThemeSelected(theme); }
+    void OnClickButtonBack() { OnClickBack(); }
+
+    Ref<Button> backButton;
+    Ref<ThemePreview> themeItemPrefab;
+    Ref<SceneObject> themeGridContainer;
+    std::shared_ptr<const Theme::DravixThemeCatalog> themeCatalog;
+    std::vector<Ref<ThemePreview>> previewInstances;
 };
 
 } // namespace Quarrow::Vexa

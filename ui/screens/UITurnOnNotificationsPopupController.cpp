@@ -5,6 +5,7 @@
 #include "app/device/NativeToolkit.h"
 #include "app/log/L.h"
 #include "app/notifications/NotificationsManager.h"
+#include "app/views/UIManager.h"
 
 namespace Quarrow::Vexa {
 
@@ -13,7 +14,7 @@ const Registered<UITurnOnNotificationsPopupView> registeredUITurnOnNotifications
 void UITurnOnNotificationsPopupView::Fields(FieldList& f) {
     using View = UITurnOnNotificationsPopupView;
     f("enableButton", &View::enableButton)("gotoSettingsButton", &View::gotoSettingsButton);
-    f("closeButton", &View::closeButton);
+    f("closeButton", &View::closeButton)("scenery", &View::scenery);
 }
 
 void UITurnOnNotificationsPopupView::Initialize() {
@@ -29,6 +30,7 @@ void UITurnOnNotificationsPopupView::Offer(const Ref<Button>& offered) {
 
 void UITurnOnNotificationsPopupController::OnShowStart() {
     UIController::OnShowStart();
+    View()->ShowScenery(!App().UIManager()->CurrentScreenView());
     if (App().NotificationsManager()->SystemNotificationsEnabled())
         View()->ShowEnableState();
     else

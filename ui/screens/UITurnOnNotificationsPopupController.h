@@ -14,12 +14,15 @@ public:
 
     void ShowEnableState() { Offer(enableButton); }
     void ShowGoToSettingsState() { Offer(gotoSettingsButton); }
+    /// For a popup that has no screen behind it.
+    void ShowScenery(bool show) { scenery->SetActive(show); }
 
 private:
     void Initialize() override;
     void Offer(const Ref<Button>& offered);
 
     Ref<Button> enableButton, gotoSettingsButton, closeButton;
+    Ref<SceneObject> scenery;
 };
 
 class UITurnOnNotificationsPopupController : public UIController<UITurnOnNotificationsPopupView> {

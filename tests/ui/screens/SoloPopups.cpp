@@ -1,0 +1,234 @@
+#include "app/profile/ProfileManager.h"
+#include "backend/requests/IServerConnection.h"
+#include "protocol/config.h"
+#include "runtime/canvas/CanvasGroup.h"
+#include "tests/support/game/RecordingModule.h"
+#include "tests/ui/screens/ScreenTest.h"
+#include "ui/screens/Navigation.h"
+#include "ui/screens/UIMarathonBlockoutPopupController.h"
+#include "ui/screens/UIQuitGamePopupController.h"
+#include "ui/screens/UIRateUsPopupController.h"
+#include "ui/screens/UIThemeSelectionController.h"
+
+#include <gmock/gmock.h>
+
+namespace Quarrow::Vexa {
+namespace {
+
+class SoloPopupTest : public ScreenTest {
+protected:
+    void SetUp() override {
+        StartAtHome();
+        server.RecordRequests();
+    }
+
+    void PressTwice(std::string_view label) {
+        Press(label);
+        Press(label);
+    }
+    Ref<SceneObject> ShowResult(int score) {
+        const auto onDone = [this](Ref<UIMarathonBlockoutPopupController> popup) {
+            reports.push_back("done");
+            UI().ClosePopup(popup);
+        };
+        const auto popup = UI().ShowPopup<UIMarathonBlockoutPopupController>(
+            std::make_shared<UIMarathonBlockoutModel>("UIMarathonBlockoutPopupView", score, onDone));
+        PlayUntil([&] { return bool(popup->View()); });
+        Frame();
+        return popup->View()->Object();
+    }
+    void FinishGames(int count) {
+        for (int game = 0; game < count; ++game) {
+            bool answered = false;
+            App().ServerConnection()->RequestAddSoloGameResult("game" + std::to_string(++games), 100, 1, clock.Utc(),
+                                                               [&](auto*) { answered = true; });
+            PlayUntil([&] { return answered; });
+        }
+        Play(0.5);
+    }
+
+    int games = 0;
+};
+
+TEST_F(SoloPopupTest, ThePausePopupAnswersOnceAndCloses) {
+    const std::pair<Action, const char*> cases[] = {
+        {[&] { PressTwice("Resume"); }, "resume"},
+        {[&] { PressTwice("Quit"); }, "quit"},
+        {[&] { keyboard.Press(Key::Escape); }, "resume"},
+    };
+    for (const auto& [answer, expected] : cases) {
+        UI().ShowPopup<UIQuitGamePopupController>(std::make_shared<UIQuitGameModel>(
+            "UIQuitGamePopupView", [&] { reports.push_back("resume"); }, [&] { reports.push_back("quit"); }));
+        keyboard.Press(Key::Escape);
+        PlayUntilShown("UIQuitGamePopupView");
+        keyboard.Press(Key::Space);
+        EXPECT_EQ(reports, Words{});
+        answer();
+        PlayUntilOnly("UIGameSelectionView");
+        EXPECT_EQ(std::exchange(reports, {}), Words{expected});
+    }
+}
+
+TEST_F(SoloPopupTest, TheResultLeavesTheBoardInSightAndCannotBeDismissedBeforeItHasCountedUp) {
+    const std::tuple<int, const char*, bool, Action> cases[] = {
+        {48250, "48,250", true, [&] { PressTwice("Done"); }},
+        {0, "0", false, [&] { keyboard.Press(Key::Enter); }},
+        {2147483647, "2,147,483,647", true, [&] { Press("Done"); }},
+    };
+    for (const auto& [score, written, counts, dismiss] : cases) {
+        TakeSounds();
+        const Ref<SceneObject> popup = ShowResult(score);
+        const Ref<Text> label = popup->Find("Score")->GetComponent<Text>();
+        Play(0.4);
+        EXPECT_EQ(CanvasGroup::StateOf(*popup->Find("Dim")).alpha, 0);
+        EXPECT_EQ(CanvasGroup::StateOf(*popup->Find("Sheet")).alpha, 0);
+        EXPECT_EQ(label->Content(), "0");
+
+        std::set<std::string> numbers;
+        float largest = 0;
+        for (int tap = 0; tap < 20; ++tap) {
+            finger.Tap(popup->Find("Done"));
+            keyboard.Press(Key::Enter);
+            numbers.insert(label->Content());
+            largest = std::max(largest, label->Object().LocalScale().x);
+        }
+        PlayUntilShown("UIMarathonBlockoutPopupView");
+        keyboard.Press(Key::Space);
+        EXPECT_EQ(reports, Words{});
+        EXPECT_EQ(Texts(), (Words{"Nice run!", "Score", written, "Done"}));
+        EXPECT_EQ(numbers.size() > 5, counts);
+        EXPECT_GT(largest, 1.02f);
+        const Words sounds = TakeSounds();
+        EXPECT_EQ(std::ranges::count(sounds, "tick") > 5, counts);
+        EXPECT_TRUE(Has(sounds, "dusk") && !Has(sounds, "press"));
+
+        dismiss();
+        PlayUntilOnly("UIGameSelectionView");
+        EXPECT_EQ(std::exchange(reports, {}), Words{"done"});
+    }
+}
+
+TEST_F(SoloPopupTest, ARatingIsAskedForWhenTheServerSaysSoAndTheAnswerGoesBack) {
+    FinishGames(9);
+    EXPECT_EQ(Views(), Words{"UIGameSelectionView"});
+    FinishGames(1);
+
+    const std::tuple<const char*, bool, bool> cases[] = {
+        {"Maybe later", false, false}, {"Don't ask again", false, true}, {"Rate Vexa", true, false}};
+    for (const auto& [answer, rated, refused] : cases) {
+        UIRateUsPopupController::Check();
+        PlayUntilShown("UIRateUsPopupView");
+        EXPECT_EQ(Views(), (Words{"UIGameSelectionView", "UIRateUsPopupView"}));
+        server.RecordRequests();
+        PressTwice(answer);
+        Play(0.5);
+        EXPECT_EQ(Views(), Words{"UIGameSelectionView"});
+        EXPECT_EQ(server.Requests("player/rateus/handle").size(), 1u);
+        EXPECT_EQ(server.Player().rateUsConfig->hasRated, rated);
+        EXPECT_EQ(server.Player().rateUsConfig->hasPressedDontAskAgain, refused);
+        EXPECT_EQ(std::ranges::count(host.TakeCalls(), "OpenUrl|https://vexa.example/app/android"), int(rated));
+
+        if (!rated) {
+            server.EditPlayer([](Profile::Player& player) {
+                player.rateUsConfig->hasPressedDontAskAgain = false;
+                player.rateUsConfig->showRateUs = true;
+            });
+            FinishGames(1);
+        }
+    }
+
+    using Record = std::optional<Profile::RateUs>;
+    for (const Record& record : {Record(), Record({true, false, {}, true}), Record({false, true, {}, true})}) {
+        ProfileManager::Player()->rateUsConfig = record;
+        UIRateUsPopupController::Check();
+        EXPECT_FALSE(UI().IsPopupActive<UIRateUsPopupController>());
+    }
+}
+
+class ThemeSelectionTest : public ScreenTest {
+protected:
+    void SetUp() override {
+        std::string list;
+        for (const char* id : {"Unlisted", "Anime", "Minimal", "NzDuskfern", "Korvu", "Base"})
+            list += Format(R"(<list id="{0}" sprite="themes/base-tile" thumbnail="themes/base-thumbnail" )"
+                           R"(data="themes/base/theme"/>)",
+                           id);
+        resources.Write("themes/catalog.xml", "<DravixThemeCatalog>" + list + "</DravixThemeCatalog>");
+        server.ChangeConfig([](Config::Data& data) {
+            data.themes["Base"].sortOrder = data.themes["Minimal"].sortOrder;
+            data.themes["NzDuskfern"].active = false;
+        });
+        StartAtHome();
+        server.RecordRequests();
+        analytics = &Testing::RecordingModule::AddTo(*App().Analytics());
+    }
+
+    void Open() {
+        UI().ShowScreen<UIThemeSelectionController>(ViewModelID::UIThemeSelectionView);
+        PlayUntilOnly("UIThemeSelectionView");
+    }
+    /// The ids of the tiles, the highlighted one with a star.
+    Words Tiles() const {
+        Words ids;
+        for (const auto& tile : UI().CurrentScreenView()->Object().GetComponentsInChildren<ThemePreview>())
+            ids.push_back(tile->ThemeId() + (tile->Object().Find("Chosen")->ActiveSelf() ? "*" : ""));
+        return ids;
+    }
+    void Answer(std::string_view theme, std::string_view answer) {
+        Press(theme);
+        PlayUntilShown("UIThemeConfirmPopupView");
+        EXPECT_EQ(Texts().front(), theme);
+        Press(answer);
+        Press(answer);
+    }
+    Words ThemeEvents() const {
+        Words events = analytics->Take();
+        std::erase_if(events, [](const std::string& event) { return !event.starts_with("Event|PLAYERTheme"); });
+        return events;
+    }
+    std::size_t Updates() const { return server.Requests("player/preferences/change").size(); }
+
+    Testing::RecordingModule* analytics = nullptr;
+};
+
+TEST_F(ThemeSelectionTest, OnlyAConfirmedNewThemeIsSentAndTheServerKeepsIt) {
+    Open();
+    EXPECT_EQ(Tiles(), (Words{"Korvu", "Base*", "Minimal", "Anime"}));
+    Answer("Red Dot", "Back");
+    PlayUntilOnly("UIThemeSelectionView");
+    EXPECT_THAT(ThemeEvents(), testing::ElementsAre(testing::ContainsRegex("ThemeReview.*Red Dot"),
+                                                    testing::ContainsRegex("ThemeCancel.*Red Dot")));
+    EXPECT_EQ(Tiles(), (Words{"Korvu", "Base*", "Minimal", "Anime"}));
+
+    Answer("Sunrise Valley", "Use theme");
+    PlayUntilOnly("UIGameSelectionView");
+    EXPECT_EQ(Updates(), 0u);
+
+    Open();
+    Answer("Paper Clouds", "Use theme");
+    PlayUntilOnly("UIGameSelectionView");
+    EXPECT_EQ(Updates(), 1u);
+    EXPECT_EQ(server.Player().playerPreferences->selectedTheme, "Korvu");
+    Open();
+    EXPECT_EQ(Tiles(), (Words{"Korvu*", "Base", "Minimal", "Anime"}));
+    keyboard.Press(Key::Escape);
+    PlayUntilOnly("UIGameSelectionView");
+}
+
+TEST_F(ThemeSelectionTest, APreviewOnItsWayInTakesNoSecondTapAndLeavesWithItsScreen) {
+    Open();
+    Press("Summer Sky");
+    UI().CurrentScreenView().As<UIThemeSelectionView>()->OnThemeSelected({.id = "Korvu"});
+    Play(0.15);
+    Press("Use theme");
+    PlayUntilShown("UIThemeConfirmPopupView");
+    EXPECT_EQ(Texts().front(), "Summer Sky");
+    EXPECT_EQ(ThemeEvents().size(), 1u);
+
+    ShowHomeScreen();
+    PlayUntilOnly("UIGameSelectionView");
+    EXPECT_EQ(Updates(), 0u);
+}
+
+} // namespace
+} // namespace Quarrow::Vexa
