@@ -2,15 +2,15 @@
 #include "backend/requests/IServerConnection.h"
 #include "protocol/config.h"
 #include "runtime/canvas/CanvasGroup.h"
+#include "runtime/format/Format.h"
 #include "tests/support/game/RecordingModule.h"
 #include "tests/ui/screens/ScreenTest.h"
+#include "themes/framework/DravixThemeCatalog.h"
 #include "ui/screens/Navigation.h"
 #include "ui/screens/UIMarathonBlockoutPopupController.h"
 #include "ui/screens/UIQuitGamePopupController.h"
 #include "ui/screens/UIRateUsPopupController.h"
 #include "ui/screens/UIThemeSelectionController.h"
-
-#include <gmock/gmock.h>
 
 namespace Quarrow::Vexa {
 namespace {
@@ -196,8 +196,12 @@ TEST_F(ThemeSelectionTest, OnlyAConfirmedNewThemeIsSentAndTheServerKeepsIt) {
     EXPECT_EQ(Tiles(), (Words{"Korvu", "Base*", "Minimal", "Anime"}));
     Answer("Red Dot", "Back");
     PlayUntilOnly("UIThemeSelectionView");
-    EXPECT_THAT(ThemeEvents(), testing::ElementsAre(testing::ContainsRegex("ThemeReview.*Red Dot"),
-                                                    testing::ContainsRegex("ThemeCancel.*Red Dot")));
+    const Words events = ThemeEvents();
+    ASSERT_EQ(events.size(), 2u);
+    EXPECT_TRUE(events[0].starts_with("Event|PLAYERThemeReview") && events[0].find("Red Dot") != std::string::npos)
+        << events[0];
+    EXPECT_TRUE(events[1].starts_with("Event|PLAYERThemeCancel") && events[1].find("Red Dot") != std::string::npos)
+        << events[1];
     EXPECT_EQ(Tiles(), (Words{"Korvu", "Base*", "Minimal", "Anime"}));
 
     Answer("Sunrise Valley", "Use theme");
@@ -218,7 +222,8 @@ TEST_F(ThemeSelectionTest, OnlyAConfirmedNewThemeIsSentAndTheServerKeepsIt) {
 TEST_F(ThemeSelectionTest, APreviewOnItsWayInTakesNoSecondTapAndLeavesWithItsScreen) {
     Open();
     Press("Summer Sky");
-    UI().CurrentScreenView().As<UIThemeSelectionView>()->OnThemeSelected({.id = "Korvu"});
+    const auto view = UI().CurrentScreenView().As<UIThemeSelectionView>();
+    view->OnThemeSelected(view->ThemeCatalog().GetTheme("Korvu"));
     Play(0.15);
     Press("Use theme");
     PlayUntilShown("UIThemeConfirmPopupView");
