@@ -56,7 +56,10 @@ public:
     void DestroyAllViews();
 
 private:
+    /// Makes all the views that a game is likely to need, unless an earlier game has.
     void FillPools(bool withGarbage);
+    /// It was handed out for this board, and has not come back.
+    bool IsOut(const Ref<TetrominoObject>& view) const;
 
     Vector3 previewSpawnPosition, previewScale{1};
 

@@ -1,0 +1,97 @@
+#include "themes/framework/DravixThemeData.h"
+
+#include "runtime/scene/FieldList.h"
+#include "themes/framework/BoardObject.h"
+#include "themes/framework/DravixThemeBehaviour.h"
+
+#include <map>
+
+/// The engine lists the names of its letters in a form of its own.
+template <>
+struct Quarrow::Runtime::FieldType<Quarrow::Vexa::Engine::TetrominoLetter>
+    : PlainFieldType<Vexa::Engine::TetrominoLetter> {
+    static Vexa::Engine::TetrominoLetter Parse(std::string_view text, SceneObject*) {
+        if (const auto letter = Vexa::Engine::ValueOf<Vexa::Engine::TetrominoLetter>(text))
+            return *letter;
+        throw Exception("\"" + std::string(text) + "\" is no letter of a cell");
+    }
+};
+
+namespace Quarrow::Vexa::Theme {
+
+namespace {
+
+/// Collects what is wrong with a theme, so that its author hears of all of it at once.
+class ThemeCheck {
+public:
+    void Require(bool isThere, const std::string& what) {
+        if (!isThere)
+            faults += "\n  " + what + " is missing";
+    }
+
+    void RequirePooled(const Ref<Component>& original, const std::string& what) {
+        Require(bool(original), what);
+        if (!original)
+            return;
+        const std::string& name = original->Object().Name();
+        if (const auto& [first, firstWhat] = byName.try_emplace(name, original, what).first->second; first != original)
+            faults += "\n  " + what + " and " + firstWhat + " would share a pool, as both are named \"" + name + "\"";
+    }
+
+    void RequireLetter(const std::vector<TetrominoThemeData>& entries, Engine::TetrominoLetter letter) {
+        const auto entry = std::ranges::find(entries, letter, &TetrominoThemeData::letter);
+        if (entry == entries.end())
+            return Require(false, "<tetrominos letter=\"" + NameOf(letter) + "\">");
+        RequirePooled(entry->monomino, "the monomino of " + NameOf(letter));
+        if (IsTetromino(letter))
+            RequirePooled(entry->previewMonomino, "the previewMonomino of " + NameOf(letter));
+    }
+
+    void Conclude() const {
+        if (!faults.empty())
+            throw Exception("This theme can't be played:" + faults);
+    }
+
+private:
+    std::string faults;
+    std::map<std::string, std::pair<Ref<Component>, std::string>> byName;
+};
+
+} // namespace
+
+void TetrominoThemeData::Fields(FieldList& f) {
+    f("letter", &TetrominoThemeData::letter)("monomino", &TetrominoThemeData::monomino);
+    f("previewMonomino", &TetrominoThemeData::previewMonomino);
+}
+
+void GhostThemeData::Fields(FieldList& f) {
+    f("ghost", &GhostThemeData::ghost)("monomino", &GhostThemeData::monomino);
+}
+
+void DravixThemeData::Fields(FieldList& f) {
+    f("behaviour", &DravixThemeData::behaviour)("tetrominoPrefab", &DravixThemeData::tetrominoPrefab);
+    f("tetrominos", &DravixThemeData::tetrominos)("ghost", &DravixThemeData::ghost);
+    f("boardPrefab", &DravixThemeData::boardPrefab)("audioData", &DravixThemeData::audioData);
+}
+
+std::shared_ptr<DravixThemeData> DravixThemeData::Load(const std::string& path) {
+    std::shared_ptr<DravixThemeData> theme = LoadRecord<DravixThemeData>(path);
+    if (theme)
+        theme->name = path;
+    return theme;
+}
+
+void DravixThemeData::Finish() const {
+    ThemeCheck check;
+    check.Require(bool(behaviour), "the behaviour");
+    check.RequirePooled(tetrominoPrefab, "the tetrominoPrefab");
+    for (std::size_t letter = 0; letter < NamesOf(Engine::TetrominoLetter()).size(); ++letter)
+        check.RequireLetter(tetrominos, Engine::TetrominoLetter(letter));
+    check.RequirePooled(ghost.ghost, "the ghost of <ghost>");
+    check.RequirePooled(ghost.monomino, "the monomino of <ghost>");
+    check.Require(bool(boardPrefab), "the boardPrefab");
+    check.Require(bool(audioData), "the audioData");
+    check.Conclude();
+}
+
+} // namespace Quarrow::Vexa::Theme
