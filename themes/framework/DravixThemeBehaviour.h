@@ -27,7 +27,7 @@ namespace Quarrow::Vexa::Theme {
 class BoardObject;
 class CameraController;
 class DravixTheme;
-struct DravixThemeData;
+class DravixThemeData;
 
 class DravixThemeBehaviour : public Component {
 public:

@@ -31,7 +31,7 @@ const DravixThemeSelector::Theme& DravixThemeCatalog::GetTheme(std::string_view 
     if (const DravixThemeSelector::Theme* theme = Find(themeId))
         return *theme;
 
-    const Config::Data& config = *ConfigManager::Data();
+    const Config::Data& config = ConfigManager::Active();
     const DravixThemeSelector::Theme* fallback = Find(config.settings->fallbackThemeId);
     const FormattedText description(GetLabel(config, "POPUP_THEME_TITLE_THEMENOTFOUND"), {"themeId"});
     App().ErrorManager()->ErrorPopup("Themes Error", description.GetText(std::string(themeId)), "", "Ok");
