@@ -45,6 +45,8 @@ public:
     bool HasVantor() const { return data->goVantorTransitionSteps > 0; }
     std::int32_t CurrentScore() const { return scoreController.Score(); }
     std::int32_t CurrentLevel() const { return levelController->Level(); }
+    /// The steps or rows, as the rules count, that the next level still takes.
+    std::int32_t ForNextLevel() const { return levelController->ForNextLevel(); }
     /// How many steps have been advanced.
     std::int32_t Step() const { return step; }
     DravixPhaseLabel CurrentPhase() const { return engine.CurrentState(); }

@@ -32,7 +32,7 @@ void DravixHub::Setup(int hubId, HubComponents parts, const Engine::DravixPlayer
     player = owner;
     data = std::move(rules);
     themeData = std::move(look);
-    idLabel->SetText(std::to_string(id));
+    idLabel->SetContent(std::to_string(id));
 
     // Before the theme, which finds the views made and placed.
     Bus().OnSpawnTetromino.Add(this, &DravixHub::SpawnTetrominoHandler);

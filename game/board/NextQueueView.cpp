@@ -15,7 +15,8 @@ std::optional<int> SlotOf(const Preview& preview, const std::vector<Preview>& qu
     return found == queue.end() ? std::nullopt : std::optional(int(found - queue.begin()));
 }
 
-void MovePreview(const Preview& preview, Vector3 origin, Vector3 target, const Event<Preview, Vector3, Vector3>& moved) {
+void MovePreview(const Preview& preview, Vector3 origin, Vector3 target,
+                 const Event<Preview, Vector3, Vector3>& moved) {
     preview->Object().SetPosition(target);
     moved(preview, origin, target);
 }
