@@ -22,6 +22,8 @@
 #include "backend/requests/ThriftServer.h"
 #include "backend/requests/ThriftServerConnection.h"
 #include "backend/video/VideoManager.h"
+#include "game/input/GestureController.h"
+#include "game/input/PlayerInputManager.h"
 #include "runtime/device/Lifecycle.h"
 #include "runtime/device/Preferences.h"
 #include "runtime/format/Format.h"
@@ -110,6 +112,9 @@ void VexaAppManager::CreateLateManagers() {
     framerate->Setup();
     audioManager = CreateInitialized<AudioManager>(AudioSettingsOf(*ProfileManager::Player()));
     anticheatManager = CreateInitialized<Vexa::AnticheatManager>();
+    gestureController = CreateManager<Vexa::GestureController>();
+    gestureController->Object().SetParent(uiManager->Object());
+    playerInputManager = CreateManager<Vexa::PlayerInputManager>();
     notificationsManager = CreateInitialized<Vexa::NotificationsManager>();
     avatarManager = CreateInitialized<Vexa::AvatarManager>(AvatarManagerData{{}, ConfigManager::Active().avatars});
     pollingManager = CreateInitialized<Vexa::PollingManager>();

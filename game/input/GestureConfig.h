@@ -13,8 +13,8 @@ namespace Quarrow::Vexa {
 /// those that the configuration lacks.
 struct GestureConfig {
     float clickMaxDistance = 0.05f, clickMaxTime = 0.3f;
-    float swipeMinDistance = 0.06f, swipeMaxTime = 0.22f, swipeMaxTimeSides = 0.18f;
-    float sideMoveDistance = 0.072f, sideMoveMaxYFactor = 1.5f;
+    float swipeMinDistance = 0.06f, swipeMaxTime = 0.3f, swipeMaxTimeSides = 0.18f;
+    float sideMoveDistance = 0.067f, sideMoveMaxYFactor = 1.5f;
     float downMoveDistance = 0.1f;
 
     static GestureConfig From(const Config::GestureControlTemplate& variant);

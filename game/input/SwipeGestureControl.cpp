@@ -98,12 +98,12 @@ void SwipeGestureControl::UpdateControl() {
         EndTrack();
     if (touchCount == 1 && state.lastTouchCount != 1)
         BeginTrack();
-    if (touchCount == 1)
+    if (touchCount == 1) {
         Sample();
+        Classify();
+    }
     if (touchCount == 2)
         FollowTwoFingers();
-    if (state.dragging)
-        Classify();
     state.lastTouchCount = touchCount;
 }
 
@@ -183,16 +183,27 @@ void SwipeGestureControl::ClassifyDrag() {
     } else if (!state.hardDropEnabled
                && state.FollowDragSwipe(VerticalFlick(-1), config.downMoveDistance, anyDirection)) {
         state.hardDropEnabled = true;
-    } else if (!state.softDropEnabled && state.VerticalMoves(config.downMoveDistance, anyDirection) < 0
+    } else if (state.softDropEnabled) {
+        ForgetSlowStroke();
+    } else if (state.VerticalMoves(config.downMoveDistance, anyDirection) < 0
                && !state.IsWithinSwipeTime(config.swipeMaxTime)) {
         StartSoftDrop();
     }
 }
 
-void SwipeGestureControl::ClassifyRelease() {
-    const bool hasMoved = state.movesAccumulative > 0, sideFlicks = mode == Mode::FlickPlusDragPreMove;
-    if (hasMoved)
+/// During a soft drop, a stroke that has taken too long for a flick neither drops the piece when the finger lifts nor
+/// makes the next drag to the side too steep.
+void SwipeGestureControl::ForgetSlowStroke() {
+    if (state.timeLast - state.originalSwipeTime < config.swipeMaxTime)
         return;
+    state.hardDropEnabled = false;
+    state.positionDown = state.positionLast;
+}
+
+void SwipeGestureControl::ClassifyRelease() {
+    if (state.movesAccumulative > 0)
+        return;
+    const bool sideFlicks = mode == Mode::FlickPlusDragPreMove;
     if (state.IsSwipe(VerticalFlick(-1)))
         CallHardDrop(); // often the second of this flick: it finds no piece, but is part of the game's record
     else if (state.IsSwipe(VerticalFlick(1)))

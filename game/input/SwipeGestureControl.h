@@ -49,6 +49,7 @@ private:
     // Telling what they mean
     void Classify();
     void ClassifyDrag();
+    void ForgetSlowStroke();
     void ClassifyRelease();
     void PreMove();
     void HandleTap();

@@ -56,10 +56,11 @@ TEST_F(StartTest, ShowsTheLoadingScreenForASecondAndMakesTheManagersInTheirOrder
     EXPECT_TRUE(server.Requests().empty());
 
     PlayUntil([] { return App().ManagersLoaded(); }, 0.5);
-    EXPECT_EQ(RootNames(), (Names{"Main Camera", "VexaAppManager", "ErrorManager", "VexaPoolManager", "UIManager",
-                                  "SpriteDatabaseManager", "CoroutineManager", "VideoManager", "AnalyticsManager",
-                                  "AuthManager", "ThriftServer", "ThriftServerConnection", "Framerate", "AudioManager",
-                                  "AnticheatManager", "NotificationsManager", "AvatarManager", "PollingManager"}));
+    EXPECT_EQ(RootNames(),
+              (Names{"Main Camera", "VexaAppManager", "ErrorManager", "VexaPoolManager", "UIManager",
+                     "SpriteDatabaseManager", "CoroutineManager", "VideoManager", "AnalyticsManager", "AuthManager",
+                     "ThriftServer", "ThriftServerConnection", "Framerate", "AudioManager", "AnticheatManager",
+                     "PlayerInputManager", "NotificationsManager", "AvatarManager", "PollingManager"}));
 }
 
 TEST_F(StartTest, ATemplateWithoutItsManagerIsAnError) {
