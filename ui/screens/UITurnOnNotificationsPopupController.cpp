@@ -14,13 +14,20 @@ const Registered<UITurnOnNotificationsPopupView> registeredUITurnOnNotifications
 void UITurnOnNotificationsPopupView::Fields(FieldList& f) {
     using View = UITurnOnNotificationsPopupView;
     f("enableButton", &View::enableButton)("gotoSettingsButton", &View::gotoSettingsButton);
-    f("closeButton", &View::closeButton)("scenery", &View::scenery);
+    f("closeButton", &View::closeButton)("valley", &View::valley)("sunrise", &View::sunrise);
+    f("sheet", &View::sheet)("placeBelowValley", &View::placeBelowValley);
 }
 
 void UITurnOnNotificationsPopupView::Initialize() {
     enableButton->OnClick.Add(this, [this] { OnClickEnable(); });
     gotoSettingsButton->OnClick.Add(this, [this] { OnClickGoToSettings(); });
     closeButton->OnClick.Add(this, [this] { OnClickClose(); });
+}
+
+void UITurnOnNotificationsPopupView::ShowValley(bool show) {
+    valley->SetActive(show);
+    sunrise->SetActive(!show);
+    sheet->SetAnchoredPosition(show ? placeBelowValley : Vector2(0));
 }
 
 void UITurnOnNotificationsPopupView::Offer(const Ref<Button>& offered) {
@@ -30,7 +37,7 @@ void UITurnOnNotificationsPopupView::Offer(const Ref<Button>& offered) {
 
 void UITurnOnNotificationsPopupController::OnShowStart() {
     UIController::OnShowStart();
-    View()->ShowScenery(!App().UIManager()->CurrentScreenView());
+    View()->ShowValley(!App().UIManager()->CurrentScreenView());
     if (App().NotificationsManager()->SystemNotificationsEnabled())
         View()->ShowEnableState();
     else

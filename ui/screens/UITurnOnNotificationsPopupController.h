@@ -14,15 +14,16 @@ public:
 
     void ShowEnableState() { Offer(enableButton); }
     void ShowGoToSettingsState() { Offer(gotoSettingsButton); }
-    /// For a popup that has no screen behind it.
-    void ShowScenery(bool show) { scenery->SetActive(show); }
+    /// With no screen behind it, the sheet stands below the full valley and needs no sunrise of its own.
+    void ShowValley(bool show);
 
 private:
     void Initialize() override;
     void Offer(const Ref<Button>& offered);
 
     Ref<Button> enableButton, gotoSettingsButton, closeButton;
-    Ref<SceneObject> scenery;
+    Ref<SceneObject> valley, sunrise, sheet;
+    Vector2 placeBelowValley;
 };
 
 class UITurnOnNotificationsPopupController : public UIController<UITurnOnNotificationsPopupView> {
