@@ -24,6 +24,7 @@
 #include "backend/video/VideoManager.h"
 #include "game/input/GestureController.h"
 #include "game/input/PlayerInputManager.h"
+#include "game/session/MinigameManager.h"
 #include "runtime/device/Lifecycle.h"
 #include "runtime/device/Preferences.h"
 #include "runtime/format/Format.h"
@@ -115,6 +116,7 @@ void VexaAppManager::CreateLateManagers() {
     gestureController = CreateManager<Vexa::GestureController>();
     gestureController->Object().SetParent(uiManager->Object());
     playerInputManager = CreateManager<Vexa::PlayerInputManager>();
+    minigameManager = CreateInitialized<Vexa::MinigameManager>();
     notificationsManager = CreateInitialized<Vexa::NotificationsManager>();
     avatarManager = CreateInitialized<Vexa::AvatarManager>(AvatarManagerData{{}, ConfigManager::Active().avatars});
     pollingManager = CreateInitialized<Vexa::PollingManager>();
