@@ -28,6 +28,7 @@ class BoardObject;
 class CameraController;
 class DravixTheme;
 class DravixThemeData;
+struct DravixThemeAudio;
 
 class DravixThemeBehaviour : public Component {
 public:
@@ -105,6 +106,7 @@ protected:
     virtual void FinishRoundBreakHighlightHandler() {}
 
     const DravixThemeData& Data() const { return *data; }
+    const DravixThemeAudio& Sounds() const;
     Engine::DravixEngine& Engine() const { return *engine; }
     const Ref<Vexa::MatrixView>& MatrixView() const { return matrixView; }
     const Ref<CameraController>& Camera() const { return camera; }
@@ -138,11 +140,16 @@ protected:
             .OwnedBy(*this)
             .Then(std::move(completion));
     }
-    // These skip objects that are gone, and finish exactly on `end`. A vector of two has z = 0.
-    /// In the world.
+    // These skip objects that are gone, and finish exactly on `end`. Positions are in the world, scales local.
     Runtime::Tween TweenPosition(Vector3 start, Vector3 end, float duration, const Pace& pace, Ref<SceneObject> object);
-    /// The local scale.
     Runtime::Tween TweenScale(Vector3 start, Vector3 end, float duration, const Pace& pace, Ref<SceneObject> object);
+    Runtime::Tween TweenPosition(Vector2 start, Vector2 end, float duration, const Pace& pace,
+                                 Ref<SceneObject> object) {
+        return TweenPosition(Vector3(start, 0), Vector3(end, 0), duration, pace, object);
+    }
+    Runtime::Tween TweenScale(Vector2 start, Vector2 end, float duration, const Pace& pace, Ref<SceneObject> object) {
+        return TweenScale(Vector3(start, 0), Vector3(end, 0), duration, pace, object);
+    }
     Runtime::Tween TweenColor(Color start, Color end, float duration, const Pace& pace, Ref<SpriteRenderer> renderer);
     Runtime::Tween TweenColor(Color start, Color end, float duration, const Pace& pace,
                               std::vector<Ref<SpriteRenderer>> renderers);

@@ -1,0 +1,19 @@
+#include "themes/framework/BoardObject.h"
+
+#include "runtime/scene/FieldList.h"
+#include "runtime/text/WorldText.h"
+
+namespace Quarrow::Vexa::Theme {
+
+const Registered<BoardObject, SharedBoardObject> registeredBoardObjects;
+
+void SharedBoardObject::Fields(FieldList& f) {
+    f("levelLabel", &SharedBoardObject::levelLabel);
+}
+
+void SharedBoardObject::SetLevel(int level) {
+    if (levelLabel)
+        levelLabel->SetContent(std::to_string(level));
+}
+
+} // namespace Quarrow::Vexa::Theme

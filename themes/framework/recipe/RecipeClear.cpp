@@ -1,0 +1,127 @@
+// Full rows go: their sound, their effects, the camera, and their cells.
+#include "engine/Grid.h"
+#include "game/board/MatrixView.h"
+#include "game/board/MonominoObject.h"
+#include "runtime/particles/ParticleSystem.h"
+#include "themes/camera/CameraVisualEffects.h"
+#include "themes/framework/DravixThemeAudio.h"
+#include "themes/framework/recipe/RecipeBoardObject.h"
+#include "themes/framework/recipe/RecipeThemeBehaviour.h"
+
+#include <numeric>
+
+namespace Quarrow::Vexa::Theme {
+
+namespace {
+
+template <class T>
+T EntryOrLast(const std::vector<T>& list, std::size_t index) {
+    return list.empty() ? T() : list[std::min(index, list.size() - 1)];
+}
+
+} // namespace
+
+void RecipeThemeBehaviour::ClearLinesHandler(float duration, Engine::Monominos monominos, Rows lines,
+                                             Action finishCallback) {
+    if (HasEnded())
+        return;
+    const std::vector<Cell> cells = CellsOf(monominos);
+    const std::vector<Band> bands = BandsOf(lines);
+    PlayClearSound(lines.size());
+    PlayClearEffects(lines, bands);
+    ThrowConfetti(lines, cells);
+    MoveCameraFor(lines.size());
+    if (board)
+        board->OnClearLines(int(lines.size()));
+
+    const Timing timing{duration, moveDownDelayFactor};
+    for (const Cell& cell : cells) {
+        // The piece that filled the rows has only just begun to flash, which would bring its cells back into sight.
+        motions.Complete(cell.view, CellAspect::Color);
+        Play(clear, cell, timing);
+    }
+    if (rowsCloseTo)
+        for (const Band& band : bands)
+            CloseBand(band, cells, duration);
+
+    const auto finish = [this, cells, finishCallback] {
+        for (const Cell& cell : cells)
+            motions.Drop(cell.view);
+        finishCallback();
+    };
+    if (timing(clearEnd) <= 0)
+        finish();
+    else
+        Delay(timing(clearEnd), finish);
+}
+
+Vector3 RecipeThemeBehaviour::AnchorOf(Rows lines) const {
+    const float meanRow = float(std::accumulate(lines.begin(), lines.end(), 0)) / float(lines.size());
+    return MatrixView()->Object().ToWorld({(Engine::GridWidth - 1) / 2.0f, meanRow, -0.5f});
+}
+
+std::vector<RecipeThemeBehaviour::Band> RecipeThemeBehaviour::BandsOf(Rows lines) const {
+    if (fourRowsAsOne && lines.size() > 3)
+        return {{.index = 3, .anchor = AnchorOf(lines), .isFourRows = true}};
+    std::vector<Band> bands;
+    for (std::size_t i = 0; i < lines.size(); ++i)
+        bands.push_back({.index = i, .anchor = AnchorOf(lines.subspan(i, 1)), .isFourRows = false});
+    return bands;
+}
+
+void RecipeThemeBehaviour::PlayClearSound(std::size_t rows) const {
+    const DravixThemeAudio& sounds = Sounds();
+    PlaySound(rows == 2   ? sounds.clear2LinesAudio
+              : rows == 3 ? sounds.clear3LinesAudio
+              : rows == 4 ? sounds.clear4LinesAudio
+                          : sounds.clear1LineAudio);
+}
+
+void RecipeThemeBehaviour::PlayClearEffects(Rows lines, const std::vector<Band>& bands) {
+    float delay = 0;
+    for (const Band& band : bands) {
+        if (const Effect prefab = EntryOrLast(lineRemovedPrefab, band.index)) {
+            ParticleSystem& effect = TakeEffect(prefab, band.anchor);
+            effect.startDelay += delay;
+            effect.Play();
+        }
+        delay += rowEffectStagger;
+    }
+    if (const Effect prefab = EntryOrLast(rowClearedPrefab, lines.size() - 1)) {
+        ParticleSystem& effect = TakeEffect(prefab, AnchorOf(lines));
+        if (middleEffectInPieceColor)
+            effect.SetStartColor(lastLock.color);
+        effect.Play();
+    }
+}
+
+void RecipeThemeBehaviour::ThrowConfetti(Rows lines, const std::vector<Cell>& cells) {
+    const Effect prefab = EntryOrLast(confettiPrefab, lines.size() - 1);
+    if (!prefab || cells.empty())
+        return;
+    ParticleSystem& confetti = TakeEffect(prefab, AnchorOf(lines));
+    for (const Cell& cell : cells)
+        confetti.EmitAt(MatrixView()->MapGridToWorld(cell.point), confetti.count, int(cell.letter));
+}
+
+void RecipeThemeBehaviour::MoveCameraFor(std::size_t rows) const {
+    const CameraMove move = EntryOrLast(clearCamera, rows - 1);
+    if (move.dip != 0)
+        CameraEffects().BounceCamera(move.dip / Sprite::unitsPerWorldUnit, move.duration, {0, 1, 0});
+    if (move.zoom != 1)
+        CameraEffects().PunchZoom(1 / move.zoom, move.duration);
+}
+
+void RecipeThemeBehaviour::CloseBand(const Band& band, const std::vector<Cell>& cells, float duration) {
+    const std::string suffix = band.isFourRows ? "Dravix" : std::to_string(band.index);
+    const Ref<SceneObject> container = containers.Take("MinoScaleContainer_" + suffix, band.anchor);
+    for (const Cell& cell : cells)
+        if (SceneObject& object = cell.view->Object();
+            band.isFourRows || std::abs(object.Position().y - band.anchor.y) < 0.001f)
+            object.SetParent(container, Keep::World);
+    TweenScale(Vector3(1), *rowsCloseTo, duration, Ease::CubicIn, container).Then([this, container] {
+        containers.GiveBack(container);
+    });
+}
+
+} // namespace Quarrow::Vexa::Theme

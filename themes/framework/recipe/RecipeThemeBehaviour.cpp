@@ -1,0 +1,113 @@
+// The start and the end, the pools, the plain sounds and the level.
+#include "themes/framework/recipe/RecipeThemeBehaviour.h"
+
+#include "app/media/AudioManager.h"
+#include "app/pools/VexaPoolManager.h"
+#include "runtime/particles/ParticleSystem.h"
+#include "themes/effects/LineMinoTrail.h"
+#include "themes/framework/DravixThemeAudio.h"
+#include "themes/framework/recipe/RecipeBoardObject.h"
+
+namespace Quarrow::Vexa::Theme {
+
+const Registered<RecipeThemeBehaviour> registeredRecipeThemeBehaviour;
+
+void RecipeThemeBehaviour::Fields(FieldList& f) {
+    SharedThemeBehaviour::Fields(f);
+    ThemeRecipe::Fields(f);
+}
+
+/// With the number of instances that quick play has in use at once.
+template <class Visit>
+void RecipeThemeBehaviour::ForEachPool(Visit visit) const {
+    constexpr int perEvent = 4, perCell = 40;
+    const auto offer = [&](const Ref<Component>& prefab, int count) {
+        if (prefab)
+            visit(prefab, count);
+    };
+    offer(minoTrailPrefab, perEvent);
+    offer(hardDropImpactPrefab, perEvent);
+    offer(hardDropEffectPrefab, perEvent);
+    for (const std::vector<Effect>* effects : {&lineRemovedPrefab, &rowClearedPrefab, &confettiPrefab})
+        for (const Effect& effect : *effects)
+            offer(effect, perEvent);
+    for (const CellSteps* steps : {&lock, &clear, &collapse, &rise, &garbage, &wipe})
+        for (const CellStep& step : *steps)
+            offer(step.effect, perCell);
+}
+
+void RecipeThemeBehaviour::StartHandler(float duration) {
+    SharedThemeBehaviour::StartHandler(duration);
+    audioManager->PlayMusic(Sounds().music, /*playInLoop*/ true, 1, /*forceRestart*/ true);
+    board = BaseBoardObject().As<RecipeBoardObject>();
+    if (board)
+        board->Initialize();
+    moveDownDelayFactor = std::clamp(moveDownDelayFactor, 0.0f, 1.0f);
+    ForEachPool([&](const Ref<Component>& prefab, int count) { PoolManager()->AddNewPool(prefab, count); });
+    containers.Prepare(Root(), rowsCloseTo ? 4 : 0);
+}
+
+void RecipeThemeBehaviour::EndHandler(float duration) {
+    SharedThemeBehaviour::EndHandler(duration);
+    ForEachPool([&](const Ref<Component>& prefab, int) { PoolManager()->Prune(prefab); });
+}
+
+ParticleSystem& RecipeThemeBehaviour::TakeEffect(const Effect& prefab, Vector3 position) {
+    ParticleSystem& effect = *PoolManager()->Get(prefab);
+    effect.ResetTo(*prefab);
+    effect.Object().SetPosition(position);
+    return effect;
+}
+
+Color RecipeThemeBehaviour::GetMinoColor(Engine::TetrominoLetter letter) const {
+    const auto index = std::size_t(letter);
+    return index < letterColors.size() ? letterColors[index] : Color::White();
+}
+
+void RecipeThemeBehaviour::MoveLeftTetrominoHandler(Engine::Tetromino&) {
+    PlaySound(Sounds().moveAudio);
+}
+
+void RecipeThemeBehaviour::MoveRightTetrominoHandler(Engine::Tetromino&) {
+    PlaySound(Sounds().moveAudio);
+}
+
+void RecipeThemeBehaviour::RotateClockwiseTetrominoHandler(Engine::Tetromino&) {
+    PlaySound(Sounds().rotateClockWiseAudio);
+}
+
+void RecipeThemeBehaviour::RotateCounterClockwiseTetrominoHandler(Engine::Tetromino&) {
+    PlaySound(Sounds().rotateCounterClockWiseAudio);
+}
+
+void RecipeThemeBehaviour::CantMoveHorizontallyHandler(Engine::Tetromino& tetromino,
+                                                       Engine::HorizontalDirection direction, Engine::HitType hitType) {
+    if (bouncesCamera)
+        SharedThemeBehaviour::CantMoveHorizontallyHandler(tetromino, direction, hitType);
+}
+
+void RecipeThemeBehaviour::CantRotateHandler(Engine::Tetromino&, Engine::RotationDirection) {
+    PlaySound(Sounds().failedMoveAudio);
+}
+
+void RecipeThemeBehaviour::HoldHandler(float /*duration*/, Engine::Tetromino&) {
+    PlaySound(Sounds().holdAudio);
+}
+
+void RecipeThemeBehaviour::AchieveTSpinHandler(Engine::TSpinType type, int /*clearedLines*/) {
+    if (type != Engine::TSpinType::NoTSpin)
+        PlaySound(type == Engine::TSpinType::MiniTSpin ? Sounds().miniTSpinAudio : Sounds().tSpinAudio);
+}
+
+void RecipeThemeBehaviour::ChangeLevelHandler(int level, int fallSteps) {
+    if (gameMode == Engine::GameMode::Zentide)
+        return; // there the label follows the gates
+    SharedThemeBehaviour::ChangeLevelHandler(level, fallSteps);
+    if (level <= 1)
+        return;
+    PlaySound(Sounds().levelUpAudio);
+    if (board)
+        board->OnLevelUp();
+}
+
+} // namespace Quarrow::Vexa::Theme

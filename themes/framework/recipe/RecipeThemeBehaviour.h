@@ -1,0 +1,121 @@
+// The behaviour that does what its ThemeRecipe says. A theme is this with other values; one that needs more derives
+// from it and overrides a handler.
+#pragma once
+
+#include "themes/framework/SharedThemeBehaviour.h"
+#include "themes/framework/recipe/CellMotions.h"
+#include "themes/framework/recipe/RowContainers.h"
+#include "themes/framework/recipe/ThemeRecipe.h"
+
+namespace Quarrow::Vexa::Theme {
+
+class RecipeBoardObject;
+
+class RecipeThemeBehaviour : public SharedThemeBehaviour, public ThemeRecipe {
+public:
+    static void Fields(FieldList& f);
+
+    /// An empty one for a letter that is no piece's.
+    Gradient GetTrailGradient(Engine::TetrominoLetter letter) const;
+    /// White for a letter without one.
+    Color GetMinoColor(Engine::TetrominoLetter letter) const;
+
+protected:
+    using Point2Int = Engine::Point2Int;
+
+    /// A cell as it was at its event.
+    struct Cell {
+        Ref<MonominoObject> view;
+        Point2Int point;
+        Engine::TetrominoLetter letter;
+    };
+
+    // RecipeThemeBehaviour.cpp
+    void StartHandler(float duration) override;
+    void EndHandler(float duration) override;
+    void MoveLeftTetrominoHandler(Engine::Tetromino& tetromino) override;
+    void MoveRightTetrominoHandler(Engine::Tetromino& tetromino) override;
+    void RotateClockwiseTetrominoHandler(Engine::Tetromino& tetromino) override;
+    void RotateCounterClockwiseTetrominoHandler(Engine::Tetromino& tetromino) override;
+    void CantMoveHorizontallyHandler(Engine::Tetromino& tetromino, Engine::HorizontalDirection direction,
+                                     Engine::HitType hitType) override;
+    void CantRotateHandler(Engine::Tetromino& tetromino, Engine::RotationDirection direction) override;
+    void HoldHandler(float duration, Engine::Tetromino& tetromino) override;
+    void AchieveTSpinHandler(Engine::TSpinType type, int clearedLines) override;
+    void ChangeLevelHandler(int level, int fallSteps) override;
+    /// From its pool, with its template's settings, at a point of the world, and not yet playing.
+    ParticleSystem& TakeEffect(const Effect& prefab, Vector3 position);
+
+    // RecipeStack.cpp
+    void LockTetrominoHandler(float duration, Engine::Tetromino& tetromino, Engine::Monominos monominos,
+                              bool createsFullLines) override;
+    void MoveDownMonominosHandler(float duration, Engine::Monominos monominos) override;
+    void MoveUpMonominosHandler(float duration, Engine::Monominos monominos) override;
+    void CreateMonominosHandler(float duration, Engine::CreateMonominoReason reason,
+                                Engine::Monominos monominos) override;
+    void ClearAllMonominosHandler(float duration, Engine::Monominos monominos) override;
+
+    // RecipeClear.cpp
+    void ClearLinesHandler(float duration, Engine::Monominos monominos, Rows lines, Action finishCallback) override;
+
+    // RecipeDrop.cpp
+    void HardDropTetrominoHandler(float duration, Engine::Tetromino& tetromino, Point2Int startPoint,
+                                  Point2Int dropPoint, bool createsFullLines) override;
+
+    // RecipeCellSteps.cpp
+    /// Those that have a view.
+    static std::vector<Cell> CellsOf(Engine::Monominos monominos);
+    /// The one that steps colour: its main sprite, or else the first that is shown.
+    static Ref<SpriteRenderer> SpriteOf(const Ref<MonominoObject>& view);
+    /// Earlier steps on the colour or the scale that these change jump to their end; an earlier move goes on until a
+    /// new one begins.
+    void Play(const CellSteps& steps, const Cell& cell, Timing timing);
+    void Play(const CellSteps& steps, Engine::Monominos monominos, Timing timing);
+
+private:
+    /// A cleared row, or four that count as one.
+    struct Band {
+        std::size_t index;
+        Vector3 anchor;
+        bool isFourRows;
+    };
+    /// Where a dropped piece went, in the world.
+    struct Fall;
+    /// A step on one cell, in seconds.
+    struct Beat;
+
+    template <class Visit>
+    void ForEachPool(Visit visit) const;
+
+    void Wipe(Engine::Monomino& monomino, float wait, Timing timing);
+
+    Vector3 AnchorOf(Rows lines) const;
+    std::vector<Band> BandsOf(Rows lines) const;
+    void PlayClearSound(std::size_t rows) const;
+    void PlayClearEffects(Rows lines, const std::vector<Band>& bands);
+    void ThrowConfetti(Rows lines, const std::vector<Cell>& cells);
+    void MoveCameraFor(std::size_t rows) const;
+    void CloseBand(const Band& band, const std::vector<Cell>& cells, float duration);
+
+    void DrawTrail(const Fall& fall);
+    void PlayImpact(const Fall& fall, const LineMinoTrail& trail);
+    void PlayBeam(const Fall& fall);
+
+    float WaitOf(const CellStep& step, Point2Int point, Timing timing) const;
+    void Paint(const Beat& beat, Color own);
+    void Resize(const Beat& beat);
+    void Move(const Beat& beat);
+    void Announce(const Beat& beat);
+    void Animate(const Beat& beat, CellAspect aspect, std::function<void(float)> show);
+
+    Ref<RecipeBoardObject> board;
+    CellMotions motions;
+    RowContainers containers;
+    double clearAllStartTime = 0; // when the last collapse ends
+    struct {
+        int left = 0, right = 0;
+        Color color;
+    } lastLock;
+};
+
+} // namespace Quarrow::Vexa::Theme

@@ -1,0 +1,48 @@
+// A value that follows a curve over seconds, written into sprites or particles in every frame:
+//
+//     <run sets="material" property="_Glow" sprites="#Sky" curve="0 0, .2 1, 1 0"/>
+//     <run sets="speed" effects="#Clouds" curve="0 10, 2 10, 3 1"/>
+#pragma once
+
+#include "themes/framework/recipe/CellStep.h"
+
+namespace Quarrow::Runtime {
+class SpriteRenderer;
+}
+
+namespace Quarrow::Vexa::Theme {
+
+enum class RunTarget {
+    Alpha,
+    Color,    // so far through `colors`
+    Material, // its number `property`
+    Scroll,   // the horizontal offset of the material's texture `property`
+    Speed,    // of the effects' simulation
+    Stretch,  // of their particles
+};
+constexpr std::string_view NamesOf(RunTarget) {
+    return "alpha color material scroll speed stretch";
+}
+
+struct ValueRun {
+    Curve curve;
+    std::optional<float> rest; // what it leaves, when that isn't the curve's last value
+    RunTarget sets = RunTarget::Alpha;
+    std::string property;
+    Change<Color> colors;
+    std::vector<Ref<SpriteRenderer>> sprites;
+    std::vector<Ref<ParticleSystem>> effects;
+    bool showsSprites = false; // they are hidden at all other times
+    bool overlaps = true;      // without it a start is dropped while it runs
+
+    RoutineHandle running;
+
+    static void Fields(FieldList& f);
+    void Finish() const;
+
+    void Start(Component& owner);
+    void Write(float value) const;
+    void Show(bool shown) const;
+};
+
+} // namespace Quarrow::Vexa::Theme
