@@ -53,10 +53,7 @@ void GameplayGlue::UnSubscribeToView() {
 }
 
 void GameplayGlue::StartCountDown() {
-    GameplayView()->ShowCountDown([finish = GameplayModel().CountDownFinish] {
-        if (finish && HasGame())
-            finish();
-    });
+    GameplayView()->ShowCountDown(GameplayModel().CountDownFinish);
 }
 
 // From the player to the game
@@ -72,7 +69,8 @@ void GameplayGlue::ClickResumeHandler() {
 }
 
 void GameplayGlue::ClickQuitHandler() {
-    App().MinigameManager()->SendSoloQuitAnalytics();
+    if (HasGame())
+        App().MinigameManager()->SendSoloQuitAnalytics();
     if (const Action& quit = GameplayModel().OnClickQuitButton)
         quit();
 }

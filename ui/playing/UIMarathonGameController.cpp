@@ -34,16 +34,10 @@ void UIMarathonGameController::ClickPauseHandler() {
         return;
     UIGameplayController::ClickPauseHandler();
     Run(Model()->OnClickPauseButton);
-
-    const auto whileInGame = [self = Ref(this)](void (UIMarathonGameController::*handler)()) {
-        return [self, handler] {
-            if (self && HasGame())
-                (*self.*handler)();
-        };
-    };
-    popup = App().UIManager()->ShowPopup<UIQuitGamePopupController>(std::make_shared<UIQuitGameModel>(
-        AssetIdOf(ViewModelID::UIQuitGamePopupView), whileInGame(&UIMarathonGameController::ClickResumeHandler),
-        whileInGame(&UIMarathonGameController::ClickQuitHandler)));
+    const auto resume = [self = Ref(this)] { self->ClickResumeHandler(); };
+    const auto quit = [self = Ref(this)] { self->ClickQuitHandler(); };
+    popup = App().UIManager()->ShowPopup<UIQuitGamePopupController>(
+        std::make_shared<UIQuitGameModel>(AssetIdOf(ViewModelID::UIQuitGamePopupView), resume, quit));
     View()->PauseCountdown();
 }
 
@@ -61,8 +55,7 @@ void UIMarathonGameController::ShowMarathonBlockout(int score) {
 
 void UIMarathonGameController::OnQuitClicked(Ref<UIBaseController> blockoutPopup) {
     App().UIManager()->ClosePopup(blockoutPopup);
-    if (HasGame())
-        Run(Model()->OnClickQuitButton);
+    Run(Model()->OnClickQuitButton);
 }
 
 } // namespace Quarrow::Vexa

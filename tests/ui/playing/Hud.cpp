@@ -1,0 +1,293 @@
+#include "app/views/UIManager.h"
+#include "game/session/MinigameManager.h"
+#include "protocol/config.h"
+#include "runtime/canvas/CanvasGroup.h"
+#include "runtime/canvas/HitTest.h"
+#include "runtime/canvas/ScreenSpace.h"
+#include "runtime/controls/EventSystem.h"
+#include "runtime/core/Screen.h"
+#include "tests/support/game/ScriptedPlayer.h"
+#include "tests/ui/screens/ScreenTest.h"
+#include "ui/playing/GameTimersWidget.h"
+#include "ui/playing/GameplayUIEffects.h"
+#include "ui/playing/UIMarathonGameController.h"
+
+namespace Quarrow::Vexa {
+namespace {
+
+using Engine::DravixEventType;
+using Engine::TSpinType;
+
+class HudTest : public ScreenTest {
+protected:
+    static constexpr auto home = "UIGameSelectionView", hud = "UIGameplayView", pausePopup = "UIQuitGamePopupView",
+                          blockoutPopup = "UIMarathonBlockoutPopupView";
+
+    static MinigameManager& Session() { return *App().MinigameManager(); }
+    static Ref<UIMarathonGameController> Controller() {
+        return UI().GetCurrentUIController<UIMarathonGameController>();
+    }
+    static Ref<UIGameplayView> View() { return Controller()->View(); }
+    static Ref<SceneObject> Part(std::string_view name) { return View()->Object().Find(name); }
+    static std::string Score() { return Part("Score")->GetComponent<Text>()->Content(); }
+
+    /// The texts over the well that can be seen now.
+    static Words Calls() {
+        Words seen;
+        for (const Ref<Text>& text : Part("Well")->GetComponentsInChildren<Text>())
+            if (CanvasGroup::StateOf(text->Object()).alpha > 0)
+                seen.push_back(text->Content());
+        return seen;
+    }
+    /// Those that show in this time, which they must do one after the other.
+    Words WatchCalls(double seconds) {
+        Words shown;
+        for (int frame = 0; frame < seconds / frameTime; ++frame) {
+            Frame();
+            const Words seen = Calls();
+            EXPECT_LE(seen.size(), 1u);
+            if (!seen.empty() && (shown.empty() || shown.back() != seen.front()))
+                shown.push_back(seen.front());
+        }
+        return shown;
+    }
+
+    void BeginCountdown() {
+        PlayUntilOnly(home);
+        Session().StartMinigame(Config::GameMode::Marathon);
+        PlayUntilOnly(hud);
+    }
+    void Answer(std::string_view button) {
+        PlayUntilShown(pausePopup);
+        Press(button);
+    }
+};
+
+TEST_F(HudTest, TheCountdownWaitsForThePlayerAndTheNextGameStartsAfresh) {
+    StartAtHome();
+    BeginCountdown();
+    const Ref<UIGameplayView> firstView = View();
+    TakeSounds();
+    EXPECT_EQ(WatchCalls(0.8), (Words{"3", "2"}));
+
+    Lifecycle::Report(Lifecycle::Change::Pause);
+    EXPECT_EQ(WatchCalls(2), Words{"2"});
+    EXPECT_EQ(Views(), Words{hud});
+    Lifecycle::Report(Lifecycle::Change::Resume);
+    finger.Tap(Part("Pause"));
+    LeaveAndReturn();
+    EXPECT_EQ(WatchCalls(2), Words{"2"});
+    Answer("Keep playing");
+    EXPECT_EQ(WatchCalls(1.1), (Words{"2", "1", "Go"}));
+    EXPECT_FALSE(Session().IsPlayerPlaying());
+    PlayUntil([] { return Session().IsPlayerPlaying(); }, 0.5);
+    Words sounds = TakeSounds();
+    std::erase_if(sounds, [](const std::string& sound) { return sound != "count" && sound != "go"; });
+    EXPECT_EQ(sounds, (Words{"count", "count", "count", "go"}));
+
+    // Left with a score, one call standing and one waiting; then left again, held in the countdown.
+    View()->SetScore(12'345'678);
+    EXPECT_EQ(Score(), "12,345,678");
+    keyboard.Press(Key::Escape);
+    PlayUntilShown(pausePopup);
+    View()->ShowAllClear();
+    View()->ShowBackToBack(1);
+    Press("Quit");
+    BeginCountdown();
+    EXPECT_EQ(View(), firstView);
+    EXPECT_EQ(Score(), "0");
+    EXPECT_EQ(WatchCalls(0.8), (Words{"3", "2"}));
+    finger.Tap(Part("Pause"));
+    Answer("Quit");
+    BeginCountdown();
+    EXPECT_EQ(WatchCalls(2.5), (Words{"3", "2", "1", "Go"}));
+    EXPECT_TRUE(Session().IsPlayerPlaying());
+
+    // A reset takes the game away: before the screen is there, on its way in, and under its popup.
+    finger.Tap(Part("Pause"));
+    PlayUntilShown(pausePopup);
+    for (const int frames : {0, 1, 2, 4, 30}) {
+        App().ResetApp();
+        PlayUntilOnly(home);
+        Session().StartMinigame(Config::GameMode::Marathon);
+        Frames(frames);
+    }
+}
+
+TEST_F(HudTest, PausesOnceWhateverAsksAndNeverAfterTheEnd) {
+    Engine::DravixEngine& engine = StartSolo();
+    Testing::ScriptedPlayer player(engine);
+    const Rect button = ScreenRect(*Part("Pause"));
+    for (float x = 5; x < Screen::Size().x; x += 40)
+        for (float y = 5; y < Screen::Size().y; y += 40)
+            EXPECT_EQ(!HitTest::At({x, y}).empty(), button.Contains({x, y})) << x << " " << y;
+
+    const std::function<void()> ways[] = {[&] { finger.Tap(Part("Pause")); }, [&] { keyboard.Press(Key::Escape); },
+                                          [&] { LeaveAndReturn(); }};
+    for (const auto& pause : ways) {
+        pause();
+        View()->HandleSettingsClick();
+        PlayUntilShown(pausePopup);
+        LeaveAndReturn();
+        Play(0.2);
+        EXPECT_EQ(Views(), (Words{hud, pausePopup}));
+        EXPECT_TRUE(Session().IsPaused());
+        keyboard.Press(Key::Escape);
+        PlayUntilOnly(hud);
+        EXPECT_TRUE(Session().IsPlayerPlaying());
+        EXPECT_FALSE(EventSystem::Selected());
+    }
+
+    EXPECT_TRUE(Controller()->IsUIEnabled());
+    Controller()->SetIsUIEnabled(false);
+    EXPECT_FALSE(Controller()->IsUIEnabled());
+    EXPECT_EQ(CanvasGroup::StateOf(*Part("Score")).alpha, 0);
+    Controller()->SetIsUIEnabled(true);
+
+    engine.ApplyEvent(DravixEventType::HardDrop);
+    player.givesUp = true;
+    PlayUntil([&] { return player.Act(), engine.IsGameOver(); });
+    View()->HandleSettingsClick();
+    LeaveAndReturn();
+    PlayUntilShown(blockoutPopup);
+    EXPECT_EQ(Views(), (Words{hud, blockoutPopup}));
+    EXPECT_EQ(Score(), std::to_string(engine.CurrentScore()));
+}
+
+/// Rules whose pieces all have one shape and appear on the floor, and in which every turn of the T is a spin.
+void AddRulesWithOneShape(Config::Data& data, const std::string& id, const std::vector<std::int16_t>& cells) {
+    Config::DravixData rules = *data.dravixDatas.Find("solo");
+    rules.dravixDataID = id;
+    rules.startPositionY = 0;
+    rules.nextTetrominoSteps = 1;
+    for (auto& pieceId : rules.tetrominoSet) {
+        Config::TetrominoData piece = *data.tetrominoDatas.Find("O");
+        piece.letter = pieceId;
+        piece.tetrominoDataID = pieceId = id + std::string(pieceId);
+        piece.monominosPoints = cells;
+        piece.tSpinPoints = {50, 50, 50, 50, 50, 50, 50, 50};
+        data.tetrominoDatas[pieceId] = piece;
+    }
+    data.dravixDatas[id] = rules;
+}
+
+class HudScoringTest : public HudTest {
+protected:
+    void Begin(const std::string& rules) {
+        App().ResetApp();
+        PlayUntilOnly(home);
+        Session().StartMinigame(rules);
+        engine = Session().MainPlayerEngine();
+        engine->Observables().OnSpawnTetromino.Add([this](Engine::Tetromino& spawned) { piece = &spawned; });
+        PlayUntil([&] { return piece; });
+    }
+    bool IsT() const { return piece->Letter() == Engine::TetrominoLetter::T; }
+    void Give(DravixEventType input) {
+        piece = nullptr;
+        engine->ApplyEvent(input);
+        PlayUntil([&] { return piece; });
+    }
+    /// Keeps the first T that comes in the hold box, for the piece that is to spin.
+    void Place(int column, bool spins = false) {
+        if (IsT() != spins && holdsT == spins) {
+            Give(DravixEventType::Hold);
+            holdsT = !spins;
+        }
+        for (int way = column - piece->Point().x; way != 0; way += way < 0 ? 1 : -1)
+            engine->ApplyEvent(way < 0 ? DravixEventType::MoveLeft : DravixEventType::MoveRight);
+        if (spins)
+            engine->ApplyEvent(DravixEventType::RotateClockwise);
+        Give(DravixEventType::HardDrop);
+    }
+    void ClearWithSquares(int spinningColumn = -1) {
+        for (const int column : {0, 2, 8, 6, 4})
+            Place(column, column == spinningColumn);
+    }
+
+    Ref<Engine::DravixEngine> engine;
+    const Engine::Tetromino* piece = nullptr;
+    bool holdsT = false;
+};
+
+TEST_F(HudScoringTest, TellsTheViewOfSpinsClearsAndLevelsAndCallsThemOneAtATime) {
+    server.ChangeConfig([](Config::Data& data) {
+        AddRulesWithOneShape(data, "squares", {0, 0, 1, 0, 0, 1, 1, 1});
+        AddRulesWithOneShape(data, "bars", {0, 0, 0, 1, 0, 2, 0, 3});
+    });
+    StartAtHome();
+    Begin("squares");
+    std::string told;
+    View()->OnTSpin.Add([&](TSpinType type, int rows) {
+        told += (type == TSpinType::NoTSpin ? "-" : "T") + std::to_string(rows) + " ";
+    });
+    View()->OnAllClear.Add([&] { told += "clear "; });
+    for (const int spinningColumn : {8, 4}) {
+        for (int round = 0; round < 3; ++round) // a T comes at least once in thirteen
+            ClearWithSquares();
+        EXPECT_TRUE(told.ends_with("clear -0 -0 -0 -0 clear ")) << told;
+        told.clear();
+        ClearWithSquares(spinningColumn);
+        EXPECT_EQ(told, spinningColumn == 8 ? "-0 -0 T0 -0 clear " : "-0 -0 -0 -0 T2 clear ");
+    }
+    EXPECT_EQ(Score(), Format("{0:N0}", engine->CurrentScore()));
+
+    piece = nullptr;
+    Begin("bars");
+    const auto clearFour = [&] {
+        for (const int column : {0, 1, 2, 3, 9, 8, 7, 6, 5, 4})
+            Place(column);
+        engine->SetGravity(false);
+        return WatchCalls(2.5);
+    };
+    holdsT = true; // so that it holds nothing
+    EXPECT_EQ(clearFour(), Words{"All clear"});
+    EXPECT_EQ(clearFour(), (Words{"Back to back", "All clear"}));
+    EXPECT_EQ(clearFour(), (Words{"Back to back", "All clear", "Level up"}));
+
+    struct Case {
+        TSpinType type;
+        int rows;
+        Words calls;
+    };
+    for (const Case& spin : std::vector<Case>{{TSpinType::NoTSpin, 0, {}},
+                                              {TSpinType::TSpin, 0, {"T-spin"}},
+                                              {TSpinType::MiniTSpin, 0, {"Mini T-spin"}},
+                                              {TSpinType::TSpin, 1, {"T-spin single"}},
+                                              {TSpinType::MiniTSpin, 1, {"Mini T-spin single"}},
+                                              {TSpinType::MiniTSpin, 2, {"T-spin double"}},
+                                              {TSpinType::TSpin, 3, {"T-spin triple"}},
+                                              {TSpinType::MiniTSpin, 4, {"T-spin"}}}) {
+        View()->SetLevel(1, 60);
+        View()->ShowTSpin(spin.type, spin.rows);
+        EXPECT_EQ(WatchCalls(1), spin.calls);
+    }
+
+    VisualEffects::GameplayUIEffects& effects = *View()->VisualEffects();
+    effects.AllClearHandler();
+    effects.BackToBackHandler(1);
+    effects.ToggleAlerts(false);
+    effects.ChangeLevelHandler(2);
+    Frame();
+    effects.ToggleAlerts(true);
+    effects.StartFrenzyTimeHandler();
+    EXPECT_EQ(WatchCalls(1.5), Words{"Frenzy"});
+}
+
+TEST_F(HudTest, TheTimersFollowAPieceFromItsSpawnToItsLock) {
+    Engine::DravixEngine& engine = StartSolo();
+    const GameTimersWidget& timers = *View()->GameTimers();
+    int fallSteps = 0;
+    engine.Observables().OnFallStep.Add([&](Engine::Tetromino&) { ++fallSteps; });
+    PlayUntil([&] { return fallSteps == 3; });
+    EXPECT_TRUE(timers.FallspeedTimer());
+    engine.ApplyEvent(DravixEventType::SoftDropStart);
+    PlayUntil([&] { return timers.LockdownTimer(); });
+    PlayUntil([&] { return !timers.FallspeedTimer(); });
+    EXPECT_FALSE(timers.LockdownTimer());
+    EXPECT_EQ(timers.FallspeedTimes(), std::vector<float>(4, 0));
+    PlayUntil([&] { return timers.FallspeedTimer(); });
+    EXPECT_LT(timers.FallspeedTimes().size(), 4u);
+}
+
+} // namespace
+} // namespace Quarrow::Vexa
