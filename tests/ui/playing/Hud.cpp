@@ -6,6 +6,7 @@
 #include "runtime/canvas/ScreenSpace.h"
 #include "runtime/controls/EventSystem.h"
 #include "runtime/core/Screen.h"
+#include "runtime/format/Format.h"
 #include "tests/support/game/ScriptedPlayer.h"
 #include "tests/ui/screens/ScreenTest.h"
 #include "ui/playing/GameTimersWidget.h"

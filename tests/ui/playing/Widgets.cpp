@@ -115,7 +115,7 @@ TEST_F(PlayingWidgetsTest, ABattleListsItsPlayersInOrderAndAnEmoticonIsClicked) 
     };
     board->Setup();
     EXPECT_FALSE(root->Find("Last")->IsActive());
-    const std::string own = ProfileManager::Player()->basicInfo.gamerId;
+    const std::string own = ProfileManager::Player()->basicInfo->gamerId;
     EXPECT_EQ(show({"x", own, "y"}), "A:1 3,000 Own:2 2,000 B:3 1,000 ");
     EXPECT_EQ(show({"x", "y", "z", own}), "A:1 3,000 B:2 2,000 Own:4 0 ");
     EXPECT_EQ(show({"y"}), "A:1 3,000 ");
