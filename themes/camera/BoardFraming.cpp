@@ -15,6 +15,8 @@ const Registered<BoardFraming, BoardAligned> registeredBoardFraming;
 
 // In units of the reference screen: the room above the well, the well with its frame and lip, the least room below it.
 constexpr float referenceHeader = 109, wellHeight = 490, leastFooter = 12;
+/// So much of the room above the well holds nothing: only a deeper notch moves it all down.
+constexpr float freeTop = 34;
 /// In the world, the point of the well's upper edge that lies in the middle of the screen's width.
 constexpr Vector2 wellTop{137 / Sprite::unitsPerWorldUnit, 471 / Sprite::unitsPerWorldUnit};
 
@@ -27,7 +29,8 @@ BoardPlace PlaceBoard() {
     constexpr float largestHeaderShare = 0.3f; // matters only on a screen that is wider than high
     const Vector2 screen = Screen::Size();
     const float unit = screen.x / SafeAreaUtil::kReferenceWidth;
-    const float header = std::min(referenceHeader * unit, largestHeaderShare * screen.y);
+    const float notch = std::max(0.0f, screen.y - Screen::SafeArea().Max().y - freeTop * unit);
+    const float header = std::min(referenceHeader * unit, largestHeaderShare * screen.y) + notch;
     const float footer = std::max(leastFooter * unit, Screen::SafeArea().min.y);
 
     const float fullCell = Sprite::unitsPerWorldUnit * unit;
