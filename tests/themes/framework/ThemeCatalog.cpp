@@ -1,0 +1,64 @@
+// The catalogue of themes, and what a theme's record must have.
+#include "app/profile/ProfileManager.h"
+#include "runtime/scene/Resources.h"
+#include "tests/support/game/GameTest.h"
+#include "themes/framework/DravixThemeCatalog.h"
+#include "themes/framework/DravixThemeData.h"
+
+namespace Quarrow::Vexa::Theme {
+namespace {
+
+using ThemeDataTest = Testing::StageTest;
+using ThemeCatalogTest = Testing::GameTest;
+
+TEST_F(ThemeDataTest, AFaultyThemeTellsItsAuthorWhatIsWrong) {
+    resources.Write("OtherCells.xml", R"(<Object><Object name="BaseI"><MonominoObject/></Object></Object>)");
+    const struct {
+        std::string part, replacement, message;
+    } cases[] = {
+        {R"(letter="U")", R"(letter="G")", R"(<tetrominos letter="U"> is missing)"},
+        {R"(letter="U")", R"(letter="X")", R"("X" is no letter)"},
+        {"themes/base/cells#BasePreviewT", "", "the previewMonomino of T is missing"},
+        {"themes/base/cells#BaseGhost", "", "the monomino of <ghost> is missing"},
+        {"themes/base/behaviour", "", "the behaviour is missing"},
+        {"themes/base/board", "themes/shared/Piece", "has no BoardObject"},
+        {"themes/base/cells#BaseO", "OtherCells#BaseI", R"(both are named "BaseI")"},
+    };
+    for (const auto& [part, replacement, message] : cases) {
+        std::string xml = *Resources::ReadFile("themes/base/theme.xml");
+        resources.Write("faulty.xml", xml.replace(xml.find(part), part.size(), replacement));
+        try {
+            Resources::Require<DravixThemeData>("faulty");
+            FAIL() << message;
+        } catch (const MarkupException& exception) {
+            const std::string_view told = exception.what();
+            EXPECT_TRUE(told.starts_with("faulty.xml:") && told.find(message) != told.npos) << told;
+        }
+    }
+}
+
+TEST_F(ThemeCatalogTest, AThemeThatIsNotCarriedFallsBackWithAPopup) {
+    // Nothing minds that the first theme's data is missing until it is played.
+    resources.Write("both.xml", R"(<DravixThemeCatalog><list id="Korvu" data="nowhere"/>
+        <list id="Base" data="themes/base/theme"/></DravixThemeCatalog>)");
+    resources.Write("other.xml", R"(<DravixThemeCatalog><list id="Korvu"/><list id="Anime"/></DravixThemeCatalog>)");
+    StartAtHome();
+    const auto selector = Make(R"(<Object><DravixThemeSelector themeCatalog="both"/></Object>)")
+                              ->GetComponent<DravixThemeSelector>();
+    EXPECT_TRUE(selector->HasPlayerTheme());
+    EXPECT_EQ(selector->GetPlayerTheme()->Name(), "themes/base/theme");
+    Play(1);
+    EXPECT_EQ(Views(), std::vector<std::string>{"UIGameSelectionView"});
+
+    ProfileManager::Player()->playerPreferences->selectedTheme = "korvu";
+    EXPECT_FALSE(selector->HasPlayerTheme());
+    EXPECT_EQ(selector->GetPlayerTheme()->Name(), "themes/base/theme");
+    PlayUntilShown("UIGenericPopupView");
+    EXPECT_EQ(Texts(), (std::vector<std::string>{
+                           "Themes Error", "The theme korvu isn't in this version, so you get the standard one.", "Ok"}));
+
+    EXPECT_EQ(Resources::Require<DravixThemeCatalog>("other")->GetTheme("").id, "Korvu");
+}
+
+} // namespace
+} // namespace Quarrow::Vexa::Theme
