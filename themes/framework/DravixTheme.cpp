@@ -31,7 +31,8 @@ void RenderAhead(const Ref<Component>& shown, float scale) {
     if (!shown || !camera || !Gpu::Exists())
         return;
     const float density = scale * camera->PixelRect().size.y / camera->ViewHeight(0) / Sprite::unitsPerWorldUnit;
-    for (const Ref<SpriteRenderer>& renderer : shown->Object().GetComponentsInChildren<SpriteRenderer>(Inactive::Include))
+    for (const Ref<SpriteRenderer>& renderer :
+         shown->Object().GetComponentsInChildren<SpriteRenderer>(Inactive::Include))
         if (renderer->sprite && !renderer->IsRunning())
             renderer->sprite->Region(density);
 }

@@ -1,6 +1,8 @@
 #include "runtime/drawing/Artwork.h"
 #include "runtime/motion/AnimationClip.h"
 #include "tests/gallery/tests/GalleryTest.h"
+#include "themes/framework/DravixThemeCatalog.h"
+#include "themes/framework/DravixThemeData.h"
 
 #include <nlohmann/json.hpp>
 
@@ -42,6 +44,10 @@ TEST_F(AssetTest, EveryTemplateAndClipLoads) {
             templates += bool(Resources::LoadTemplate(path));
         else if (kind == "Clip")
             Resources::Require<AnimationClip>(path);
+        else if (kind == "DravixThemeData")
+            Resources::Require<Vexa::Theme::DravixThemeData>(path);
+        else if (kind == "DravixThemeCatalog")
+            Resources::Require<Vexa::Theme::DravixThemeCatalog>(path);
     }
     EXPECT_GT(templates, 0);
 }

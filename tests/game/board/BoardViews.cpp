@@ -112,7 +112,8 @@ TEST_F(BoardViewsTest, SpritesAreOrderedByTheHeightOfTheirCell) {
     const std::pair<const char*, int> cases[] = {
         {R"(<Object at="0 -.05"><SpriteRenderer sortingOrder="9"/><SpriteOrder/></Object>)", 0},
         {R"(<Object at="0 1"><Object at="0 .26"><SpriteRenderer/><SpriteOrder offset="100"/></Object></Object>)", 112},
-        {R"(<Object at="0 1"><MonominoObject/><Object at="0 .26"><SpriteRenderer/><SpriteOrder/></Object></Object>)", 10},
+        {R"(<Object at="0 1"><MonominoObject/><Object at="0 .26"><SpriteRenderer/><SpriteOrder/></Object></Object>)",
+         10},
     };
     for (const auto& [xml, order] : cases) {
         const Ref<SceneObject> object = Make(xml);

@@ -222,7 +222,8 @@ TEST_F(DravixHubTest, MovesThatSucceedVibrateWhenThePlayerWantedItAtTheStart) {
         for (int i = 0; i < 10; ++i)
             game.engine().ApplyEvent(MoveLeft);
         game.engine().ApplyEvent(HardDrop);
-        EXPECT_EQ(host.TakeCalls(), std::vector<std::string>(wanted ? std::size_t(moves + 4) : 0, "Vibrate|LightImpact"));
+        EXPECT_EQ(host.TakeCalls(),
+                  std::vector<std::string>(wanted ? std::size_t(moves + 4) : 0, "Vibrate|LightImpact"));
     }
 }
 

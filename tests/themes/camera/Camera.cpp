@@ -35,7 +35,8 @@ TEST_F(GameCameraTest, TheWellAndTheRailAreSeenWholeBelowTheScoreOnEveryScreen) 
 
     const Ref<SceneObject> holdArea = Make(R"(<Object><Canvas/><WMCanvasScaler/>
         <Object anchors="top" size="320 692"><BoardAligned/><Object name="Hold" rect="260 109 52 60"/></Object>
-        </Object>)")->Find("Hold");
+        </Object>)")
+                                          ->Find("Hold");
     const Vector2 holdBox = Vector2(263, 441) / 24.0f, holdCorner = Vector2(25, 29) / 24.0f;
     const struct {
         Vector2 screen;
@@ -53,7 +54,9 @@ TEST_F(GameCameraTest, TheWellAndTheRailAreSeenWholeBelowTheScoreOnEveryScreen) 
         EXPECT_NEAR(upperLeft.x, 320 - lowerRight.x, 0.01f);
         EXPECT_LT(lowerRight.y, 320 * screen.y / screen.x - 11);
         for (const float side : {-1.0f, 1.0f}) {
-            const auto pixel = [&](float share) { return camera->WorldToScreen(Vector3(holdBox + holdCorner * share, 0)); };
+            const auto pixel = [&](float share) {
+                return camera->WorldToScreen(Vector3(holdBox + holdCorner * share, 0));
+            };
             EXPECT_TRUE(RectContains(*holdArea, pixel(side)));
             EXPECT_FALSE(RectContains(*holdArea, pixel(side * 1.1f)));
         }

@@ -43,8 +43,8 @@ TEST_F(ThemeCatalogTest, AThemeThatIsNotCarriedFallsBackWithAPopup) {
         <list id="Base" data="themes/base/theme"/></DravixThemeCatalog>)");
     resources.Write("other.xml", R"(<DravixThemeCatalog><list id="Korvu"/><list id="Anime"/></DravixThemeCatalog>)");
     StartAtHome();
-    const auto selector = Make(R"(<Object><DravixThemeSelector themeCatalog="both"/></Object>)")
-                              ->GetComponent<DravixThemeSelector>();
+    const auto selector =
+        Make(R"(<Object><DravixThemeSelector themeCatalog="both"/></Object>)")->GetComponent<DravixThemeSelector>();
     EXPECT_TRUE(selector->HasPlayerTheme());
     EXPECT_EQ(selector->GetPlayerTheme()->Name(), "themes/base/theme");
     Play(1);
@@ -54,8 +54,9 @@ TEST_F(ThemeCatalogTest, AThemeThatIsNotCarriedFallsBackWithAPopup) {
     EXPECT_FALSE(selector->HasPlayerTheme());
     EXPECT_EQ(selector->GetPlayerTheme()->Name(), "themes/base/theme");
     PlayUntilShown("UIGenericPopupView");
-    EXPECT_EQ(Texts(), (std::vector<std::string>{
-                           "Themes Error", "The theme korvu isn't in this version, so you get the standard one.", "Ok"}));
+    EXPECT_EQ(Texts(),
+              (std::vector<std::string>{"Themes Error",
+                                        "The theme korvu isn't in this version, so you get the standard one.", "Ok"}));
 
     EXPECT_EQ(Resources::Require<DravixThemeCatalog>("other")->GetTheme("").id, "Korvu");
 }
