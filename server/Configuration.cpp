@@ -11,17 +11,19 @@ namespace {
 constexpr std::string_view standIn = "https://vexa.example/";
 
 void PointTo(const std::string& origin, Config::Data& data) {
+    const auto point = [&](VEXA::Text& url) {
+        if (url.starts_with(standIn))
+            url.replace(0, standIn.size(), origin + "/");
+    };
     Config::Settings& settings = *data.settings;
     for (VEXA::Text* feed : {&settings.videosUrl, &settings.FTUEVideosUrl, &settings.OBVideosUrl, &settings.ZTVideosUrl,
                              &settings.ZTWinVideosUrl, &settings.ZTLoseVideosUrl})
-        if (feed->starts_with(standIn))
-            *feed = origin + FeedPath;
+        point(*feed);
 
     // There are none to download, but asking for one mustn't leave the machine.
     if (auto& paths = data.bundlePaths)
         for (VEXA::Text* path : {&paths->iosPath, &paths->androidPath, &paths->webglPath})
-            if (path->starts_with(standIn))
-                path->replace(0, standIn.size(), origin + "/");
+            point(*path);
 }
 
 } // namespace

@@ -15,7 +15,7 @@ using Headers = std::map<std::string, std::string, IgnoringCase>;
 inline constexpr std::string_view CallsPath = "/api/";
 // The paths of what is no call of the backend.
 inline constexpr char ConfigPath[] = "/config.bin";
-inline constexpr char FeedPath[] = "/feed.json";
+inline constexpr std::string_view FeedsPath = "/videos/"; // and the name of a feed
 inline constexpr char CollectorPath[] = "/collect";
 
 struct Request {

@@ -5,6 +5,7 @@
 #include "server/Backend.h"
 #include "server/Collector.h"
 #include "server/Disk.h"
+#include "server/Feeds.h"
 #include "server/HttpServer.h"
 #include "server/Secrets.h"
 #include "server/Switchboard.h"
@@ -25,8 +26,8 @@ struct LocalServer::Parts {
             return backend.Serve(request);
         if (request.method == "GET" && request.path == ConfigPath)
             return {200, {{"Content-Type", "application/octet-stream"}}, world.configuration.Bytes()};
-        if (request.method == "GET" && request.path == FeedPath) // the game comes without videos
-            return {200, {{"Content-Type", "application/json"}}, R"({"storyMedias":[]})"};
+        if (request.method == "GET" && request.path.starts_with(FeedsPath))
+            return Feed(request.path);
         if (request.method == "POST" && request.path == CollectorPath)
             return Collect(request.body, folder);
         return TextReply(404, "Not found");

@@ -8,7 +8,8 @@
 namespace Quarrow::Vexa {
 
 Routine ReadJson(std::string url, std::function<void(const nlohmann::json&)> read, Action finish) {
-    const WebRequest request = WebRequest::Get(url, {{"Accept", "application/json"}});
+    constexpr std::size_t mostBytes = 512 << 10; // it is parsed within one frame
+    const WebRequest request = WebRequest::Send({url, {{"Accept", "application/json"}}, {}, mostBytes});
     L::Class("#WebRequest getting url: " + url);
     co_await request;
     if (!request.Error().empty()) {

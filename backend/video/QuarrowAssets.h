@@ -46,13 +46,14 @@ struct StoryMedia {
 };
 
 struct QuarrowAssets {
-    /// What a list or a text of the document has beyond these is not read.
-    static constexpr std::size_t maxListLength = 256, maxTextBytes = 2048;
+    /// What a list of the document has beyond this is not read.
+    static constexpr std::size_t maxListLength = 100;
+    static constexpr std::size_t maxTextBytes = 2048;
 
     std::vector<StoryMedia> storyMedias;
 };
 
-/// What is missing or null stays empty. Throws for a value of another type.
+/// What is missing or null stays empty. Throws for a value of another type, and for a text that is too long.
 void from_json(const nlohmann::json& document, QuarrowAssets& feed);
 
 } // namespace Quarrow::Scripts::Utils::jsonObjects

@@ -49,6 +49,7 @@ public:
     void MuteOrUnmute(bool muted) override;
 
     Routine RefreshVideoList();
+    /// Videos without a rendition are left out.
     void SetupVideos(std::optional<QuarrowAssets> assets, bool success);
     static std::vector<StoryMedia> GetVideoList(const QuarrowAssets& assets);
     static std::vector<StoryMedia> GetVideoListWithTag(const QuarrowAssets& assets, std::string_view tagName);
@@ -69,6 +70,9 @@ private:
     void HandleVideoEnd();
     void OnTitleClicked(Ref<VideoTitleController> row);
     void EnableListContainer(bool enable);
+    void RebuildTitles();
+    /// For the routine runner, where they go on while the screen is switched off.
+    std::string RoutineGroup(std::string_view kind) const;
 
     Ref<SceneObject> loadingGO;
     Ref<UIToggleWidget> muteToggleWidget;
@@ -81,7 +85,7 @@ private:
     std::int32_t videoIndex = 0;
     StoryMedia currentVideo;
     PlayMode playMode = PlayMode::Automatic;
-    bool moveToNextVideo = true;
+    bool moveToNextVideo = true, titlesMatchList = false;
 };
 
 } // namespace Quarrow::Vexa

@@ -1,14 +1,17 @@
 // Where the pictures of a video come from. The game uses VideoPlayer.
 #pragma once
 
+#include "runtime/core/Color.h"
+#include "runtime/core/Math.h"
 #include "runtime/core/Service.h"
-#include "runtime/drawing/Texture.h"
 
 #include <functional>
 #include <memory>
 #include <string>
 
 namespace Quarrow::Runtime {
+
+class DrawList;
 
 enum class VideoError { None, LoadFailed, DecodeFailed };
 
@@ -27,8 +30,8 @@ public:
     /// Once a frame.
     virtual Status Follow(double positionMs, bool playing, bool muted) = 0;
     virtual Vector2 PictureSize() const = 0;
-    /// For a place where the whole picture is about this many pixels wide.
-    virtual TextureRegion Picture(float width) const = 0;
+    /// The picture reaches from the origin to its size; what is drawn beyond that is cut off.
+    virtual void Draw(DrawList& list, const Matrix4& toWorld, Color tint) const = 0;
 };
 
 class VideoDecoder : public Service<VideoDecoder> {
@@ -37,8 +40,8 @@ public:
 
     VideoDecoder();
 
-    /// Gives null for what it can't open. Nothing is fetched or decoded yet: every web address and absolute path opens
-    /// as the same silent still picture.
+    /// Gives null for what it can't open. "cartoon:<name>" opens a Cartoon that comes with the game. Nothing is fetched
+    /// or decoded yet: every web address and absolute path opens as the same silent still picture.
     std::function<std::unique_ptr<VideoStream>(const std::string& url)> open;
 };
 

@@ -2,6 +2,8 @@
 
 #include "runtime/scene/FieldList.h"
 
+#include <glm/gtc/matrix_transform.hpp>
+
 namespace Quarrow::Runtime {
 
 namespace {
@@ -19,12 +21,13 @@ void VideoDisplay::Draw(DrawList& list, const Matrix4& toWorld, float alpha) {
     if (!stream || place.IsEmpty())
         return;
     const Vector2 stretch = place.size / stream->PictureSize();
-    const Vector2 shown = stretch / std::max(stretch.x, stretch.y); // the share of the picture
-    const TextureRegion picture = stream->Picture(place.size.x / shown.x * list.PixelsPerUnit(toWorld));
+    const float scale = std::max(stretch.x, stretch.y);
+    const Vector3 corner(place.Center() - stream->PictureSize() * scale / 2.0f, 0);
 
-    Mesh& mesh = list.Scratch();
-    mesh.AddQuad(place, {picture.uv.At((1.0f - shown) / 2.0f), picture.uv.size * shown});
-    Paint(list, mesh, toWorld, alpha, picture.texture);
+    list.PushClip(place, toWorld);
+    stream->Draw(list, glm::scale(glm::translate(toWorld, corner), Vector3(scale, scale, 1)),
+                 color.WithAlpha(color.a * alpha));
+    list.PopClip();
 }
 
 } // namespace Quarrow::Runtime

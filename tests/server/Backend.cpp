@@ -25,7 +25,7 @@ TEST_F(Backend, AFirstStartGetsAProfileTheTimeAndAConfigurationThatPointsHere) {
 
     const auto config = VEXA::Decode<Config::Data>(
         Encoding::Tiny, Exchange(reply.headers.at("X-VORN-CURRENT-CONFIG-URL")).value().body);
-    EXPECT_EQ(Exchange(config.settings->OBVideosUrl).value().body, R"({"storyMedias":[]})");
+    EXPECT_TRUE(Exchange(config.settings->OBVideosUrl).value().body.starts_with(R"({"storyMedias":[{)"));
     EXPECT_TRUE(config.bundlePaths->androidPath.starts_with("http://127.0.0.1:"));
 }
 

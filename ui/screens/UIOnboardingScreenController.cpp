@@ -7,6 +7,8 @@
 #include "app/notifications/NotificationsManager.h"
 #include "app/views/UIManager.h"
 #include "backend/ConfigManager.h"
+#include "backend/video/VideoBehaviour.h"
+#include "backend/video/VideoManager.h"
 #include "config/LocalizedText.h"
 #include "ui/screens/Navigation.h"
 #include "ui/screens/UITurnOnNotificationsPopupController.h"
@@ -24,16 +26,26 @@ constexpr std::string_view logGroup = "UIOnboardingScreenController";
 void UIOnboardingScreenView::Fields(FieldList& f) {
     f("closeButton", &UIOnboardingScreenView::closeButton);
     f("getNotifiedButton", &UIOnboardingScreenView::getNotifiedButton);
+    f("videoBehaviour", &UIOnboardingScreenView::videoBehaviour);
 }
 
 void UIOnboardingScreenView::Initialize() {
     closeButton->OnClick.Add(this, [this] { OnClickCloseButton(); });
     getNotifiedButton->OnClick.Add(this, [this] { OnClickGetNotifiedButton(); });
+    videoBehaviour->Init(App().VideoManager()->GetOrCreateVideoPlayer(VideoPlayerId::OnboardingPlayer));
 }
 
 void UIOnboardingScreenController::OnShowEnd() {
     Listen(View()->OnClickCloseButton, &UIOnboardingScreenController::HandleClickCloseButton);
     Listen(View()->OnClickGetNotifiedButton, &UIOnboardingScreenController::HandleClickGetNotifiedButton);
+    View()->VideoBehaviour()->SetCurrentVideoSelectionMode(VideoSelectionMode::FirstVideoLoop);
+    View()->VideoBehaviour()->Play(ConfigManager::Active().settings->OBVideosUrl);
+}
+
+void UIOnboardingScreenController::OnHideEnd() {
+    View()->VideoBehaviour()->Stop(); // or a feed that fails would be asked for as long as the game runs
+    UIController::OnHideEnd();
+    App().VideoManager()->DestroyVideoPlayer(VideoPlayerId::OnboardingPlayer);
 }
 
 void UIOnboardingScreenController::HandleClickGetNotifiedButton() {

@@ -7,6 +7,7 @@
 namespace Quarrow::Vexa {
 
 class UITurnOnNotificationsPopupController;
+class VideoBehaviour;
 
 class UIOnboardingScreenView : public UIView {
 public:
@@ -14,10 +15,13 @@ public:
 
     static void Fields(FieldList& f);
 
+    const Ref<Vexa::VideoBehaviour>& VideoBehaviour() const { return videoBehaviour; }
+
 private:
     void Initialize() override;
 
     Ref<Button> closeButton, getNotifiedButton;
+    Ref<Vexa::VideoBehaviour> videoBehaviour;
 };
 
 class UIOnboardingScreenController : public UIController<UIOnboardingScreenView> {
@@ -27,6 +31,7 @@ public:
 
 private:
     void OnShowEnd() override;
+    void OnHideEnd() override;
     void HandleClickGetNotifiedButton();
     void HandleClickCloseButton();
     void AskOnceMore();

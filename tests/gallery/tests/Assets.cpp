@@ -1,5 +1,6 @@
 #include "runtime/drawing/Artwork.h"
 #include "runtime/motion/AnimationClip.h"
+#include "runtime/video/Cartoon.h"
 #include "tests/gallery/tests/GalleryTest.h"
 #include "themes/framework/DravixThemeCatalog.h"
 #include "themes/framework/DravixThemeData.h"
@@ -48,6 +49,8 @@ TEST_F(AssetTest, EveryTemplateAndClipLoads) {
             Resources::Require<Vexa::Theme::DravixThemeData>(path);
         else if (kind == "DravixThemeCatalog")
             Resources::Require<Vexa::Theme::DravixThemeCatalog>(path);
+        else if (kind == "Cartoon")
+            Resources::Require<Cartoon>(path.substr(path.find('/') + 1));
     }
     EXPECT_GT(templates, 0);
 }

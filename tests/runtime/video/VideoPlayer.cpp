@@ -82,11 +82,39 @@ TEST_F(VideoPlayerTest, ADisplayShowsTheMiddleOfAPreparedPictureUpright) {
     EXPECT_EQ(picture.At(middle - corner), Color::FromHex(0x00FF00));
 }
 
+TEST_F(VideoPlayerTest, ACartoonIsDrawnAsItIsAtThePlayersPositionAndNoAddressLeadsOutOfItsFolder) {
+    resources.Write("sprites/test/r.svg",
+                    R"(<svg width="24" height="24"><rect width="24" height="24" fill="#F00"/></svg>)");
+    const std::string cartoon = R"(<Cartoon view="-1 -1 2 2" length="4">
+        <figure x="1 -1, 2 0" y="-1" until="3"> <figure sprite="test/*" tiles="rr/.r"/> </figure> </Cartoon>)";
+    resources.Write("videos/slide.xml", cartoon);
+    resources.Write("other.xml", cartoon);
+    const auto canvas = Make(R"(<Object><Canvas mode="overlay"/><Object size="100"><VideoDisplay/></Object></Object>)");
+    canvas->GetComponentInChildren<VideoDisplay>()->player = player;
+    player->Open("cartoon:slide", false);
+
+    // The four quarters as one reads them, and a spot to the right of the display.
+    const Vector2 spots[] = {{-35, 35}, {35, 35}, {-35, -35}, {35, -35}, {110, 35}};
+    for (const auto& [ms, expected] : {std::pair{0, "....."}, {1000, "rr.r."}, {2000, ".r..."}, {3000, "....."}}) {
+        player->Seek(ms);
+        Frames(2);
+        const Bitmap picture = Screenshot();
+        std::string seen;
+        for (const Vector2 spot : spots)
+            seen += picture.At(Screen::Size() / 2.0f + spot) == Color::FromHex(0xFF0000) ? 'r' : '.';
+        EXPECT_EQ(seen, expected) << ms;
+    }
+    EXPECT_EQ(player->LengthMs(), 4000);
+
+    for (const char* address : {"cartoon:../other", "cartoon:../videos/slide", "cartoon:none", "cartoon:", "slide"})
+        EXPECT_FALSE(VideoDecoder::Current().open(address)) << address;
+}
+
 struct SlowStream : VideoStream {
     explicit SlowStream(const Status& status) : status(status) {}
     Status Follow(double, bool, bool) override { return status; }
     Vector2 PictureSize() const override { return {16, 9}; }
-    TextureRegion Picture(float) const override { return {}; }
+    void Draw(DrawList&, const Matrix4&, Color) const override {}
     const Status& status;
 };
 
