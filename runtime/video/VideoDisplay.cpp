@@ -12,7 +12,7 @@ const Registered<VideoDisplay> registered;
 
 void VideoDisplay::Fields(FieldList& f) {
     Graphic::Fields(f);
-    f("player", &VideoDisplay::player);
+    f("player", &VideoDisplay::player)("contain", &VideoDisplay::contain);
 }
 
 void VideoDisplay::Draw(DrawList& list, const Matrix4& toWorld, float alpha) {
@@ -21,7 +21,7 @@ void VideoDisplay::Draw(DrawList& list, const Matrix4& toWorld, float alpha) {
     if (!stream || place.IsEmpty())
         return;
     const Vector2 stretch = place.size / stream->PictureSize();
-    const float scale = std::max(stretch.x, stretch.y);
+    const float scale = contain ? std::min(stretch.x, stretch.y) : std::max(stretch.x, stretch.y);
     const Vector3 corner(place.Center() - stream->PictureSize() * scale / 2.0f, 0);
 
     list.PushClip(place, toWorld);

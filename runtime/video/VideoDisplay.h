@@ -11,6 +11,8 @@ namespace Quarrow::Runtime {
 class VideoDisplay : public Graphic {
 public:
     Ref<VideoPlayer> player;
+    /// All of the picture stands in the middle of the rect instead.
+    bool contain = false;
 
     static void Fields(FieldList& f);
 
