@@ -229,6 +229,8 @@ TEST_F(DravixHubTest, MovesThatSucceedVibrateWhenThePlayerWantedItAtTheStart) {
 
 TEST_F(DravixHubTest, TheLaneAndTheRowsPanelFollowTheEngine) {
     HubGame game(ByRows(20, 3));
+    int rows = 0;
+    game.engine().Observables().OnClearLines.Add(&game, [&](float, auto, auto lines) { rows += int(lines.size()); });
     const SceneObject& hub = game.hub->Object();
     const auto lit = [&](int x, int y) {
         return std::ranges::any_of(hub.Find("Lane")->GetComponentsInChildren<SpriteRenderer>(), [&](const auto& strip) {
@@ -254,8 +256,6 @@ TEST_F(DravixHubTest, TheLaneAndTheRowsPanelFollowTheEngine) {
     }
 
     const Ref<Theme::RowsPanel> panel = hub.GetComponentInChildren<Theme::RowsPanel>();
-    int rows = 0;
-    game.engine().Observables().OnClearLines.Add(&game, [&](float, auto, auto lines) { rows += int(lines.size()); });
     while (rows < 40 && !HasFailure()) {
         PlayOn(game, [&, before = rows] { return rows > before; });
         LetEffectsEnd();
