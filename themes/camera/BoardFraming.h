@@ -1,5 +1,5 @@
-// Keeps the whole well and its rail in view on a screen of any shape. They hang below the score as on the reference
-// screen: a shorter one first loses the scenery under them, and then has them smaller; a taller one shows more scenery.
+// Keeps the score, the whole well and its rail in view on a screen of any shape. They hang from the top: a shorter
+// screen first loses the scenery below them, and then has them smaller; a taller one shows more scenery.
 #pragma once
 
 #include "app/Names.h"

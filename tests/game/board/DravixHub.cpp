@@ -8,7 +8,7 @@
 #include "game/board/NextQueueView.h"
 #include "game/board/ViewSlots.h"
 #include "runtime/drawing/SpriteRenderer.h"
-#include "runtime/scene/Resources.h"
+#include "runtime/scene/FieldList.h"
 #include "tests/support/game/GameTest.h"
 #include "tests/support/game/ScriptedPlayer.h"
 #include "themes/camera/CameraController.h"
@@ -227,7 +227,7 @@ TEST_F(DravixHubTest, MovesThatSucceedVibrateWhenThePlayerWantedItAtTheStart) {
     }
 }
 
-TEST_F(DravixHubTest, TheLaneAndTheRowsPanelFollowTheEngine) {
+TEST_F(DravixHubTest, TheLaneTheGhostsColourAndTheRowsPanelFollowTheEngine) {
     HubGame game(ByRows(20, 3));
     int rows = 0;
     game.engine().Observables().OnClearLines.Add(&game, [&](float, auto, auto lines) { rows += int(lines.size()); });
@@ -251,8 +251,17 @@ TEST_F(DravixHubTest, TheLaneAndTheRowsPanelFollowTheEngine) {
     };
     for (int step = 0; step < 100; ++step) { // no frame runs: it moves with the piece
         game.engine().AdvanceStep();
-        if (game.falling)
-            game.player->Act(), expectLane();
+        game.player->Act();
+        expectLane();
+    }
+
+    for (const Engine::TetrominoData& definition : game.engine().Data().tetrominoSet.tetrominoDatas) {
+        const char* colors[] = {"piece-i", "piece-o", "piece-s", "ghost-z", "ghost-l", "piece-j", "piece-t"};
+        const Engine::Tetromino piece(definition);
+        const Ref<TetrominoObject> ghost = game.hub->Theme()->CreateGhost(piece);
+        for (const Ref<SpriteRenderer>& cell : ghost->Object().GetComponentsInChildren<SpriteRenderer>())
+            EXPECT_EQ(cell->color, Parse<Color>(colors[int(definition.letter)]));
+        game.hub->Theme()->DestroyGhost(ghost);
     }
 
     const Ref<Theme::RowsPanel> panel = hub.GetComponentInChildren<Theme::RowsPanel>();

@@ -41,7 +41,7 @@ TEST_F(GameCameraTest, TheWellAndTheRailAreSeenWholeBelowTheScoreOnEveryScreen) 
     const struct {
         Vector2 screen;
         float cellPixels;
-    } cases[] = {{{1080, 2336}, 81}, {{480, 1140}, 36}, {{480, 920}, 36}, {{540, 960}, 37}, {{768, 1024}, 35}};
+    } cases[] = {{{1080, 2336}, 81}, {{480, 1140}, 36}, {{480, 920}, 36}, {{540, 960}, 37}, {{768, 1024}, 39}};
     for (const auto& [screen, cellPixels] : cases) {
         SCOPED_TRACE(screen.y);
         effects->BounceCamera(3, 1, {1, 1, 0});
@@ -50,7 +50,7 @@ TEST_F(GameCameraTest, TheWellAndTheRailAreSeenWholeBelowTheScoreOnEveryScreen) 
         Frames(5);
         const Vector2 upperLeft = OnCanvas(Vector2(-15, 471) / 24.0f), lowerRight = OnCanvas(Vector2(289, -19) / 24.0f);
         EXPECT_NEAR(screen.y / 2 / camera->orthographicSize, cellPixels, 1e-3f);
-        EXPECT_NEAR(upperLeft.y, 109, 0.01f);
+        EXPECT_NEAR(upperLeft.y, 109 * cellPixels / (24 * screen.x / 320), 0.01f);
         EXPECT_NEAR(upperLeft.x, 320 - lowerRight.x, 0.01f);
         EXPECT_LT(lowerRight.y, 320 * screen.y / screen.x - 11);
         for (const float side : {-1.0f, 1.0f}) {
@@ -61,6 +61,9 @@ TEST_F(GameCameraTest, TheWellAndTheRailAreSeenWholeBelowTheScoreOnEveryScreen) 
             EXPECT_FALSE(RectContains(*holdArea, pixel(side * 1.1f)));
         }
     }
+
+    Resize({480, 1038}, {.top = 66});
+    EXPECT_TRUE(Near(OnCanvas({-0.5f, 19.5f}), Vector2(11, 122)));
 }
 
 TEST_F(GameCameraTest, ABounceReturnsAndIsNotInterruptedByAnother) {
