@@ -54,7 +54,6 @@ void RecipeThemeBehaviour::EndHandler(float duration) {
 
 ParticleSystem& RecipeThemeBehaviour::TakeEffect(const Effect& prefab, Vector3 position) {
     ParticleSystem& effect = *PoolManager()->Get(prefab);
-    effect.ResetTo(*prefab);
     effect.Object().SetPosition(position);
     return effect;
 }
