@@ -17,7 +17,7 @@ struct SocialBasicInfo;
 namespace Protocol::RealTime {
 struct RealTimePlayer;
 }
-namespace Protocol::Zentide {
+namespace Protocol::Common {
 struct LobbySocialInfo;
 }
 } // namespace VEXA
@@ -37,7 +37,7 @@ public:
     void ShowCustomAvatar(std::string_view name, const std::string& avatarId, const std::string& cityName,
                           bool showLocation);
     void ShowPlayerAvatar(const Profile::Player& player, bool showLocation);
-    void ShowPlayerAvatar(const Protocol::Zentide::LobbySocialInfo& player, bool showLocation);
+    void ShowPlayerAvatar(const Protocol::Common::LobbySocialInfo& player, bool showLocation);
     void ShowPlayerAvatar(const Profile::SocialBasicInfo& player, bool showLocation);
     void ShowPlayerAvatar(const Protocol::RealTime::RealTimePlayer& player);
     void SetImage(std::shared_ptr<Sprite> sprite);

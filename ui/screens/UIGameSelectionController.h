@@ -2,29 +2,46 @@
 #pragma once
 
 #include "app/views/UIController.h"
-#include "runtime/canvas/Image.h"
-#include "runtime/text/Text.h"
+#include "ui/screens/UIGameSelectionView.h"
+
+namespace VEXA::Protocol::Leaderboard {
+struct LeaderboardFetchResponse;
+}
 
 namespace Quarrow::Vexa {
 
-class UIGameSelectionView : public UIView {
+class UIGameSelectionController : public UIController<UIGameSelectionView> {
 public:
-    static void Fields(FieldList& f);
-
-    void SetPlayerAvatar(std::shared_ptr<Sprite> sprite) { playerAvatar->SetSprite(std::move(sprite)); }
+    /// Fills the small leaderboard, and again whenever its board closes. The screen never starts this by itself.
+    void ShowLeaderBoard();
 
 private:
-    void Initialize() override;
-
-    Ref<Image> playerAvatar;
-    Ref<Text> playerName;
-};
-
-class UIGameSelectionController : public UIController<UIGameSelectionView> {
     void OnShowStart() override;
+    void OnHideStart() override;
+    /// Until the hiding starts.
     void SubscribeToView();
+
     void PlayHomeMusic();
+    void SetInboxBadge();
+    void OnPlayerUpdated();
     void PauseApplicationHandler();
+
+    void PlayVideos();
+    void OnHomeVideoFinishedHandler();
+    void PauseVideo();
+    void StopVideo();
+
+    void OnClickSinglePlayer();
+    void OnClickTheme();
+    void OnClickRules();
+    /// Switches music and sounds together, and keeps that in the profile.
+    void OnClickMute(bool muted);
+
+    void EndCountdownHandler() { ShowLeaderBoard(); }
+    void OnLeaderboardRequestFinish(const Protocol::Leaderboard::LeaderboardFetchResponse& response);
+
+    bool waitingForResponse = false;
+    bool allowRateUsPopup = true;
 };
 
 } // namespace Quarrow::Vexa

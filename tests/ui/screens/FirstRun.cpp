@@ -39,7 +39,7 @@ TEST_F(FirstRunTest, ANewPlayerGoesFromLoadingThroughOnboardingAndTheNameToHome)
     keyboard.Type("Mirabel ");
     keyboard.Press(Key::Enter);
     PlayUntilOnly("UIGameSelectionView");
-    EXPECT_EQ(Texts(), Words{"Mirabel"});
+    EXPECT_EQ(Texts().front(), "Mirabel");
     EXPECT_EQ(server.Player().basicInfo->name, "Mirabel");
     EXPECT_EQ(reports, (Words{"onboarding yes", "name Mirabel"}));
 }

@@ -1,11 +1,19 @@
 #include "app/media/AudioManager.h"
+#include "app/profile/ProfileManager.h"
 #include "backend/ConfigManager.h"
+#include "backend/requests/IServerConnection.h"
+#include "backend/video/VideoBehaviour.h"
+#include "backend/video/VideoManager.h"
+#include "game/session/MinigameManager.h"
 #include "runtime/canvas/Image.h"
 #include "runtime/canvas/ScreenSpace.h"
 #include "runtime/core/Screen.h"
 #include "runtime/format/Format.h"
+#include "runtime/input/Input.h"
 #include "runtime/text/Text.h"
+#include "tests/support/game/RecordingModule.h"
 #include "tests/ui/screens/ScreenTest.h"
+#include "ui/screens/UIGameSelectionController.h"
 #include "ui/screens/UIHowToPlayController.h"
 #include "ui/screens/UIStartupScreenController.h"
 
@@ -15,9 +23,29 @@ namespace {
 class HomeTest : public ScreenTest {
 protected:
     Ref<SceneObject> OpenRules() {
-        UI().ShowScreen<UIHowToPlayController>(ViewModelID::UIHowToPlayView);
+        Press("Rules");
         PlayUntilOnly("UIHowToPlayView");
         return UI().CurrentScreenView()->Object();
+    }
+    void CloseRules() {
+        finger.Tap(Part("Back"));
+        PlayUntilOnly("UIGameSelectionView");
+    }
+
+    static Ref<SceneObject> Part(std::string_view path) { return UI().CurrentScreenView()->Object().Find(path); }
+    static std::string TextOf(std::string_view path) { return Part(path)->GetComponent<Text>()->Content(); }
+    static std::string SpriteOf(std::string_view path) { return Part(path)->GetComponent<Image>()->Sprite()->Name(); }
+    static Ref<VideoPlayer> HomePlayer() {
+        return App().VideoManager()->GetOrCreateVideoPlayer(VideoPlayerId::HomePlayer);
+    }
+
+    /// Each with a finger of its own; they lift within one frame, in this order.
+    void TapAtOnce(const Words& buttons) {
+        for (const auto kind : {PointerInput::Kind::Down, PointerInput::Kind::Up}) {
+            for (int number = 0; const std::string& button : buttons)
+                Input::Current().Report(PointerInput{kind, Testing::Spot(Part(button)).pixel, number++});
+            Frame();
+        }
     }
 };
 
@@ -30,24 +58,174 @@ TEST_F(HomeTest, ItShowsThePlayerAsWrittenClearOfTheNotchAndPlaysItsMusic) {
     });
     Start();
     const Ref<SceneObject> home = PlayUntilShown("UIGameSelectionView", 0);
-    EXPECT_EQ(Texts(), Words{"<b>Tess</b><br>a"});
+    EXPECT_EQ(TextOf("Name"), "<b>Tess</b><br>a");
     EXPECT_EQ(home->GetComponentInChildren<Text>()->CharacterCount(), 16);
-    EXPECT_EQ(home->Find("Avatar")->GetComponent<Image>()->Sprite()->Name(), "avatars/owl");
+    EXPECT_EQ(SpriteOf("Avatar"), "avatars/owl");
     EXPECT_LT(ScreenRect(*home->Find("Player")).Max().y, Screen::SafeArea().Max().y);
     EXPECT_TRUE(Has(TakeSounds(), App().Audio()->Constants().bgmHomeScreen));
+}
+
+TEST_F(HomeTest, SoloStartsOneGameAndNothingElse) {
+    StartAtHome();
+    PlayUntil([] { return HomePlayer()->IsPlaying(); });
+    ListenToAnalytics();
+    int games = 0;
+    App().MinigameManager()->OnGameControllerCreated.Add([&] { ++games; });
+    server.EditPlayer([](Profile::Player& player) { player.rateUsConfig->showRateUs = true; });
+    const Testing::Spot solo(Part("Solo"));
+
+    TapAtOnce({"Solo", "Solo", "Themes", "Rules", "Share", "Sound"});
+    ProfileManager::Instance().ApplyUpdate(server.Player());
+    finger.Tap(solo);
+    PlayUntilOnly("UIGameplayView");
+    EXPECT_EQ(games, 1);
+    ASSERT_EQ(reports.size(), 1u);
+    EXPECT_TRUE(reports[0].starts_with("solo weekly")) << reports[0];
+    EXPECT_FALSE(App().Analytics()->InstanceId().empty());
+    EXPECT_TRUE(ProfileManager::Player()->playerPreferences->enabledSound);
+    EXPECT_FALSE(HomePlayer()->IsPrepared());
+}
+
+TEST_F(HomeTest, ThemesLeadsToTheThemesAndStartsNoGameOnTheWay) {
+    StartAtHome();
+    auto& analytics = Testing::RecordingModule::AddTo(*App().Analytics());
+    TapAtOnce({"Themes", "Solo"});
+    EXPECT_NE(analytics.Take().at(0).find("ThemeOptions"), std::string::npos);
+    PlayUntilOnly("UIThemeSelectionView");
+    EXPECT_FALSE(App().MinigameManager()->MainPlayerHub());
+}
+
+TEST_F(HomeTest, SoundSwitchesAllThatIsHeardAndStartsAsTheProfileSays) {
+    server.EditNewPlayers([](Profile::Player& player) {
+        player.basicInfo->name = "Tess";
+        player.playerPreferences->enabledZTNotifications = true;
+        player.playerPreferences->enabledMusic = player.playerPreferences->enabledSound = false;
+    });
+    Start();
+    PlayUntil([] { return HomePlayer()->IsPlaying(); });
+    auto& analytics = Testing::RecordingModule::AddTo(*App().Analytics());
+    const auto expectHeard = [&](bool heard) {
+        const Profile::PlayerPreferences kept = *server.Player().playerPreferences;
+        EXPECT_EQ(std::pair(kept.enabledMusic, kept.enabledSound), std::pair(heard, heard));
+        EXPECT_EQ(AudioMixer::Level("musicVolume") > AudioMixer::off, heard);
+        EXPECT_EQ(AudioMixer::Level("soundsVolume") > AudioMixer::off, heard);
+        EXPECT_EQ(HomePlayer()->muted, !heard);
+        EXPECT_EQ(SpriteOf("Sound/Icon"), heard ? "icons/sound" : "icons/mute");
+    };
+    expectHeard(false);
+    for (const auto& [heard, report] : {std::pair{true, "HomeVideoUnMute"}, {false, "HomeVideoMute"}}) {
+        analytics.Take();
+        Press("Sound");
+        EXPECT_NE(analytics.Take().at(0).find(report), std::string::npos);
+        Play(0.5);
+        expectHeard(heard);
+    }
+}
+
+TEST_F(HomeTest, SharingWithoutATournamentTellsThePlayerWhatBecameOfIt) {
+    server.ChangeConfig([](Config::Data& data) {
+        data.shareText["home"].text->value = "Win {0}";
+        for (const char* cup : {"friday-cup", "quick-cup"})
+            data.events[cup].repeatSeconds = 0;
+    });
+    StartAtHome();
+    ListenToAnalytics();
+    const std::tuple<ShareResult, bool, bool> cases[] = {
+        {{true, "Clipboard"}, true, false},
+        {{false, "There is no clipboard"}, false, true},
+        {{false, ""}, false, false},
+    };
+    for (const auto& [result, copied, failed] : cases) {
+        host.shareResult = result;
+        host.TakeCalls();
+        Press("Share");
+        Play(0.5);
+        EXPECT_EQ(host.TakeCalls(), Words{"Share|Play Vexa|Win 0|Share with|https://vexa.example/play"});
+        EXPECT_EQ(std::pair(Part("Copied")->IsActive(), Part("NotShared")->IsActive()), std::pair(copied, failed));
+        EXPECT_EQ(TextOf("Share/Label"), copied ? "Copied" : "Share");
+        Play(1.5);
+    }
+    EXPECT_EQ(reports, Words(3, "share HomeScreen "));
+
+    host.shareResult = {true, "Clipboard"};
+    Press("Share");
+    Play(0.2);
+    OpenRules();
+    CloseRules();
+    EXPECT_EQ(TextOf("Share/Label"), "Share");
+    EXPECT_FALSE(Part("Copied")->IsActive());
+}
+
+TEST_F(HomeTest, TheFirstRunShowsItsOwnVideoOnceAndThenTheFeed) {
+    StartAtHome();
+    const Ref<VideoBehaviour> video = Part("Video")->GetComponent<VideoBehaviour>();
+    PlayUntil([&] { return video->IsPlaying(); });
+    EXPECT_EQ(video->CurrentVideoSelectionMode(), VideoSelectionMode::FirstVideo);
+    EXPECT_FALSE(video->VideoListEnabled());
+
+    PlayUntil([] { return ProfileManager::Player()->FtueFinished; }, 60);
+    PlayUntil([&] { return video->IsPlaying(); });
+    OpenRules();
+    EXPECT_TRUE(video->IsPaused());
+    CloseRules();
+    EXPECT_TRUE(video->IsPlaying());
+    EXPECT_EQ(video->CurrentVideoSelectionMode(), VideoSelectionMode::AllVideoList);
+    EXPECT_TRUE(video->VideoListEnabled());
+}
+
+TEST_F(HomeTest, ChangesOfTheProfileReachTheBadgeAndTheRatingPopup) {
+    StartAtHome();
+    EXPECT_FALSE(Part("Unread")->ActiveSelf());
+    Profile::Player change;
+    for (const bool unread : {true, false, true, true})
+        change.inboxMessages.emplace_back().unread = unread;
+    change.rateUsConfig.emplace().showRateUs = true;
+    ProfileManager::Instance().ApplyUpdate(change);
+    EXPECT_TRUE(Part("Unread")->ActiveSelf());
+    EXPECT_EQ(TextOf("Unread/Count"), "3");
+    EXPECT_NO_THROW(PlayUntilShown("UIRateUsPopupView"));
+}
+
+TEST_F(HomeTest, TheSmallLeaderboardIsFetchedOnceAndAgainWhenItsDayEnds) {
+    StartAtHome();
+    EXPECT_FALSE(Part("Ranking")->ActiveSelf());
+    Part("Ranking")->SetActive(true);
+    const auto shownAfterFetch = [&] {
+        PlayUntil([] { return !Part("Fetching")->IsActive(); });
+        Words shown;
+        for (const char* part : {"First", "Own", "Unranked", "NoRows"})
+            for (const Ref<Text>& text : Part(part)->GetComponentsInChildren<Text>())
+                if (text->IsRunning())
+                    shown.push_back(text->Content());
+        return shown;
+    };
+    const Ref<UIGameSelectionController> home = UI().GetCurrentUIController<UIGameSelectionController>();
+    server.RecordRequests();
+
+    server.AddPlayer("Sol", 98'200);
+    home->ShowLeaderBoard();
+    home->ShowLeaderBoard();
+    EXPECT_EQ(shownAfterFetch(), (Words{"#1", "Sol", "98,200", "Play to get your place."}));
+    App().ServerConnection()->RequestAddSoloGameResult("game", 1240, 1, clock.Utc());
+    home->ShowLeaderBoard();
+    EXPECT_EQ(shownAfterFetch(), (Words{"#1", "Sol", "98,200", "#2", "Tess", "1,240"}));
+
+    Frame(24 * 3600);
+    PlayUntil([] { return Part("Fetching")->IsActive(); });
+    EXPECT_EQ(shownAfterFetch(), Words{"Nobody has played yet."});
+    EXPECT_EQ(server.Requests("leaderboard/daily").size(), 3u);
 }
 
 TEST_F(HomeTest, OnlyAPauseOnTheHomeScreenResetsTheServerTime) {
     StartAtHome();
     App().OnResetServerTime.Add([&] { reports.push_back("reset"); });
-    const Ref<SceneObject> rules = OpenRules();
+    OpenRules();
     LeaveAndReturn();
     Play(0.5);
     EXPECT_EQ(reports, Words());
 
     server.RecordRequests();
-    finger.Tap(rules->Find("Back"));
-    PlayUntilOnly("UIGameSelectionView");
+    CloseRules();
     Play(1);
     EXPECT_EQ(server.Requests("player/poll").size(), 1u) << "coming home polls at once";
     LeaveAndReturn();
@@ -57,14 +235,12 @@ TEST_F(HomeTest, OnlyAPauseOnTheHomeScreenResetsTheServerTime) {
 
 TEST_F(HomeTest, TheRulesOpenWhereTheyWereLeft) {
     StartAtHome();
-    const Ref<SceneObject> rules = OpenRules();
-    const Ref<ScrollView> scroll = rules->GetComponentInChildren<ScrollView>();
+    const Ref<ScrollView> scroll = OpenRules()->GetComponentInChildren<ScrollView>();
     EXPECT_NEAR(scroll->NormalizedPosition(Vertical), 1, 1e-3);
     finger.Drag({240, 300}, {0, 400});
     const float left = scroll->NormalizedPosition(Vertical);
     ASSERT_LT(left, 0.9f);
-    finger.Tap(rules->Find("Back"));
-    PlayUntilOnly("UIGameSelectionView");
+    CloseRules();
 
     scroll->content->SetAnchoredPosition({});
     OpenRules();

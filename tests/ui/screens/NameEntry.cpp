@@ -76,7 +76,7 @@ TEST_F(NameEntryTest, ATakenNameStaysInTheFieldToBeChanged) {
     finger.Tap(button);
     EXPECT_EQ(Errors(), Words());
     PlayUntilOnly("UIGameSelectionView");
-    EXPECT_EQ(Texts(), Words{"Noah"});
+    EXPECT_EQ(Texts().front(), "Noah");
 }
 
 TEST_F(NameEntryTest, AnyOtherRefusalIsToldInAPopupAndAllowsAnotherTry) {
@@ -92,7 +92,7 @@ TEST_F(NameEntryTest, AnyOtherRefusalIsToldInAPopupAndAllowsAnotherTry) {
     keyboard.Type("ger");
     keyboard.Press(Key::Enter);
     PlayUntilOnly("UIGameSelectionView");
-    EXPECT_EQ(Texts(), Words{"Badger"});
+    EXPECT_EQ(Texts().front(), "Badger");
 }
 
 TEST_F(NameEntryTest, NeitherTheButtonNorEnterSendsAgainWhileTheAnswerIsOut) {

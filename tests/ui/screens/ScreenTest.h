@@ -47,6 +47,12 @@ private:
         void SendAutoUpdateOff(const std::string& source) override { reports.push_back("off " + source); }
         void SendUpdateAccept(const std::string& requester) override { reports.push_back("accept " + requester); }
         void SendUpdateDecline(const std::string& requester) override { reports.push_back("decline " + requester); }
+        void SendShare(const std::string& place, const std::string& id) override {
+            reports.push_back("share " + place + " " + id);
+        }
+        void SendSoloGameStart(const VantorSeasonAnalyticsInfo& season) override {
+            reports.push_back("solo " + season.AnalyticsId());
+        }
 
         Words& reports;
     };

@@ -1,0 +1,30 @@
+// One tab of a UITab. It shows that it is chosen by its button's colour or sprite, or by changing labels.
+#pragma once
+
+#include "app/Names.h"
+#include "runtime/controls/Button.h"
+#include "runtime/text/Text.h"
+
+namespace Quarrow::Vexa {
+
+class UITabButton : public Component {
+public:
+    static void Fields(FieldList& f);
+
+    /// Takes the place of an earlier set-up.
+    void Setup(int tabId, std::function<void(UITabButton&)> onButtonPressed);
+    void SetStatus(bool isOn);
+    void SetButtonText(std::string_view text);
+    int Id() const { return id; }
+
+private:
+    int id = 0;
+    Ref<Button> button;
+    bool changeSpriteColor = true, changeButtonSprite = false, swipeText = false;
+    Color colorSelected, colorNotSelected;
+    std::shared_ptr<Sprite> spriteSelected, spriteNotSelected;
+    Ref<Text> textSelected, textNotSelected;
+    Subscription click = Subscription::None;
+};
+
+} // namespace Quarrow::Vexa
