@@ -80,7 +80,7 @@ TEST_F(HomeTest, SoloStartsOneGameAndNothingElse) {
     PlayUntilOnly("UIGameplayView");
     EXPECT_EQ(games, 1);
     ASSERT_EQ(reports.size(), 1u);
-    EXPECT_TRUE(reports[0].starts_with("solo weekly")) << reports[0];
+    EXPECT_TRUE(reports[0].starts_with("solo config-weekly")) << reports[0];
     EXPECT_FALSE(App().Analytics()->InstanceId().empty());
     EXPECT_TRUE(ProfileManager::Player()->playerPreferences->enabledSound);
     EXPECT_FALSE(HomePlayer()->IsPrepared());
