@@ -145,6 +145,24 @@ TEST_F(DravixHubTest, ThroughALongGameEveryViewStandsAtItsCellAndNoOtherShows) {
     ExpectPictureOfEngine(game);
 }
 
+TEST_F(DravixHubTest, APieceThatComesOutOfTheHoldBoxAndFindsNoRoomStaysHidden) {
+    Engine::DravixData rules;
+    rules.startPosition = {4, 2}; // so that the stack soon reaches it, and no piece locks above the well
+    for (int seed = 0; seed < 50; ++seed) {
+        HubGame game(rules, seed);
+        while (!game.engine().IsGameOver()) {
+            game.engine().AdvanceStep();
+            if (!game.falling)
+                continue;
+            game.engine().ApplyEvent(DravixEventType::Hold);
+            if (game.engine().IsGameOver() && game.engine().GetBoardMonominos().size() > 4)
+                return ExpectPictureOfEngine(game);
+            game.engine().ApplyEvent(DravixEventType::HardDrop);
+        }
+    }
+    FAIL() << "No game ended with a swap";
+}
+
 TEST_F(DravixHubTest, GatesAddGarbageAndTakeThePieceAway) {
     using Engine::FallingTetrominoAction, Engine::GatePenaltyType;
     for (const auto& [penalty, action] :
