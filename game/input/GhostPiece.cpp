@@ -18,13 +18,17 @@ GhostPiece::GhostPiece(Engine::DravixEngine& engine, Ref<MatrixView> view, Ref<T
     bus.OnHold.Add(this, destroy);
 }
 
+Ref<TetrominoObject> GhostPiece::Object() const {
+    return object && object->Tetromino() == &*piece ? object : nullptr;
+}
+
 void GhostPiece::Create(const Engine::Tetromino& falling) {
     Destroy(); // a handler that throws on a lock keeps that event from the ghost
     object = theme->CreateGhost(piece.emplace(falling.Data()));
 }
 
 void GhostPiece::Follow(const Engine::Tetromino& falling) {
-    if (!object)
+    if (!Object())
         return;
     piece->SetRotationFromTetromino(falling);
     piece->SetPoint(engine->CalculateDropPoint(falling));
@@ -32,8 +36,9 @@ void GhostPiece::Follow(const Engine::Tetromino& falling) {
 }
 
 void GhostPiece::Destroy() {
-    if (const Ref<TetrominoObject> ghost = std::exchange(object, nullptr))
-        theme->DestroyGhost(ghost);
+    if (Object())
+        theme->DestroyGhost(object);
+    object = nullptr;
 }
 
 } // namespace Quarrow::Vexa

@@ -22,8 +22,8 @@ public:
     /// It hears of each piece after all who have subscribed so far.
     GhostPiece(Engine::DravixEngine& engine, Ref<MatrixView> view, Ref<Theme::DravixTheme> theme);
 
-    /// None while no piece falls.
-    const Ref<TetrominoObject>& Object() const { return object; }
+    /// None while no piece falls, and after the hub has given its views back.
+    Ref<TetrominoObject> Object() const;
 
 private:
     void Create(const Engine::Tetromino& falling);
