@@ -100,7 +100,7 @@ TEST_F(VideoPlayerTest, ACartoonIsDrawnAsItIsAtThePlayersPositionAndNoAddressLea
         Frames(2);
         const Bitmap picture = Screenshot();
         std::string seen;
-        for (const Vector2 spot : spots)
+        for (const Vector2& spot : spots)
             seen += picture.At(Screen::Size() / 2.0f + spot) == Color::FromHex(0xFF0000) ? 'r' : '.';
         EXPECT_EQ(seen, expected) << ms;
     }
