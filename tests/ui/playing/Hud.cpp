@@ -78,7 +78,7 @@ TEST_F(HudTest, TheCountdownWaitsForThePlayerAndTheNextGameStartsAfresh) {
     finger.Tap(Part("Pause"));
     LeaveAndReturn();
     EXPECT_EQ(WatchCalls(2), Words{"2"});
-    Answer("Keep playing");
+    Answer("Resume");
     EXPECT_EQ(WatchCalls(1.1), (Words{"2", "1", "Go"}));
     EXPECT_FALSE(Session().IsPlayerPlaying());
     PlayUntil([] { return Session().IsPlayerPlaying(); }, 0.5);
@@ -159,7 +159,7 @@ TEST_F(HudTest, PausesOnceWhateverAsksAndNeverAfterTheEnd) {
 void AddRulesWithOneShape(Config::Data& data, const std::string& id, const std::vector<std::int16_t>& cells) {
     Config::DravixData rules = *data.dravixDatas.Find("solo");
     rules.dravixDataID = id;
-    rules.startPositionY = 0;
+    rules.startPositionY = 1;
     rules.nextTetrominoSteps = 1;
     for (auto& pieceId : rules.tetrominoSet) {
         Config::TetrominoData piece = *data.tetrominoDatas.Find("O");
