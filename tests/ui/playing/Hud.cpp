@@ -155,7 +155,7 @@ TEST_F(HudTest, PausesOnceWhateverAsksAndNeverAfterTheEnd) {
     EXPECT_EQ(Score(), std::to_string(engine.CurrentScore()));
 }
 
-/// Rules whose pieces all have one shape and appear on the floor, and in which every turn of the T is a spin.
+/// Rules whose pieces all have one shape and appear just above the floor, and in which every turn of the T is a spin.
 void AddRulesWithOneShape(Config::Data& data, const std::string& id, const std::vector<std::int16_t>& cells) {
     Config::DravixData rules = *data.dravixDatas.Find("solo");
     rules.dravixDataID = id;
@@ -196,8 +196,10 @@ protected:
         }
         for (int way = column - piece->Point().x; way != 0; way += way < 0 ? 1 : -1)
             engine->ApplyEvent(way < 0 ? DravixEventType::MoveLeft : DravixEventType::MoveRight);
-        if (spins)
+        if (spins) {
+            PlayUntil([&] { return piece->Point().y == 0; });
             engine->ApplyEvent(DravixEventType::RotateClockwise);
+        }
         Give(DravixEventType::HardDrop);
     }
     void ClearWithSquares(int spinningColumn = -1) {
@@ -243,7 +245,7 @@ TEST_F(HudScoringTest, TellsTheViewOfSpinsClearsAndLevelsAndCallsThemOneAtATime)
     holdsT = true; // so that it holds nothing
     EXPECT_EQ(clearFour(), Words{"All clear"});
     EXPECT_EQ(clearFour(), (Words{"Back to back", "All clear"}));
-    EXPECT_EQ(clearFour(), (Words{"Back to back", "All clear", "Level up"}));
+    EXPECT_EQ(clearFour(), (Words{"Back to back", "Level up", "All clear"}));
 
     struct Case {
         TSpinType type;
