@@ -180,7 +180,11 @@ protected:
     void QuitInAClear() {
         const ThemedBoard board(base, Engine::DravixData());
         Testing::ScriptedPlayer player(board.Game());
-        const int objects = Scene::ObjectCount();
+        const auto countParts = [&] {
+            return board.hub->Object().GetComponentsInChildren<Component>(Inactive::Include).size()
+                   + App().PoolManager()->Object().GetComponentsInChildren<Component>(Inactive::Include).size();
+        };
+        const std::size_t parts = countParts();
         for (int step = 0; player.ClearsOf(4) == 0; ++step) {
             board.Game().AdvanceStep();
             player.Act();
@@ -188,7 +192,7 @@ protected:
                 Frame(4 * frameTime);
         }
         Frames(5);
-        EXPECT_EQ(Scene::ObjectCount(), objects) << "nothing is made during play";
+        EXPECT_EQ(countParts(), parts) << "nothing is made during play";
         EXPECT_FALSE(Containers(board).empty());
     }
 };
