@@ -107,6 +107,22 @@ protected:
         EXPECT_FALSE(highlight->Enabled());
     }
 
+    void SoundsOfSpins() {
+        struct Handlers : Theme::RecipeThemeBehaviour {
+            using RecipeThemeBehaviour::AchieveTSpinHandler;
+            using RecipeThemeBehaviour::CantRotateHandler;
+        };
+        const ThemedBoard board(base, ThemedBoard::Rules());
+        auto& theme = *board.hub->Theme()->ThemeBehaviour().As<Theme::RecipeThemeBehaviour>();
+        Engine::Tetromino piece(board.Game().Data().tetrominoSet.tetrominoDatas.at(0));
+        TakeSounds();
+        using enum Engine::TSpinType;
+        for (const Engine::TSpinType type : {NoTSpin, MiniTSpin, TSpin})
+            std::invoke(&Handlers::AchieveTSpinHandler, theme, type, 1);
+        std::invoke(&Handlers::CantRotateHandler, theme, piece, Engine::RotationDirection::Clockwise);
+        EXPECT_EQ(TakeSounds(), (Names{"spin-mini", "spin", "blocked"}));
+    }
+
     void Trails(int turns) {
         const ThemedBoard board(base, ThemedBoard::Rules());
         const std::string startAtTop = std::array{"IO", "IOJ", "IO", "IOL"}[std::size_t(turns)];
@@ -199,6 +215,7 @@ protected:
 
 TEST_F(BaseThemeTest, AnswersTheEventsOfAGame) {
     SoundsAndLevels();
+    SoundsOfSpins();
     for (int turns = 0; turns < 4; ++turns)
         Trails(turns);
     TwoRows();

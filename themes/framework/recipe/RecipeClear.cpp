@@ -27,13 +27,17 @@ void RecipeThemeBehaviour::ClearLinesHandler(float duration, Engine::Monominos m
         return;
     const std::vector<Cell> cells = CellsOf(monominos);
     const std::vector<Band> bands = BandsOf(lines);
+    RemoveCells(cells, bands, duration, std::move(finishCallback)); // first: a faulty effect must not keep them
     PlayClearSound(lines.size());
     PlayClearEffects(lines, bands);
     ThrowConfetti(lines, cells);
     MoveCameraFor(lines.size());
     if (board)
         board->OnClearLines(int(lines.size()));
+}
 
+void RecipeThemeBehaviour::RemoveCells(const std::vector<Cell>& cells, const std::vector<Band>& bands, float duration,
+                                       Action finishCallback) {
     const Timing timing{duration, moveDownDelayFactor};
     for (const Cell& cell : cells) {
         // The piece that filled the rows has only just begun to flash, which would bring its cells back into sight.

@@ -89,6 +89,8 @@ private:
 
     void Wipe(Engine::Monomino& monomino, float wait, Timing timing);
 
+    void RemoveCells(const std::vector<Cell>& cells, const std::vector<Band>& bands, float duration,
+                     Action finishCallback);
     Vector3 AnchorOf(Rows lines) const;
     std::vector<Band> BandsOf(Rows lines) const;
     void PlayClearSound(std::size_t rows) const;
