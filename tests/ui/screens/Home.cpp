@@ -157,7 +157,9 @@ TEST_F(HomeTest, SharingWithoutATournamentTellsThePlayerWhatBecameOfIt) {
 }
 
 TEST_F(HomeTest, TheFirstRunShowsItsOwnVideoOnceAndThenTheFeed) {
+    server.ChangeConfig([](Config::Data& data) { data.avatars.erase("fox"); });
     StartAtHome();
+    EXPECT_EQ(SpriteOf("Avatar"), "avatars/owl") << "an avatar that is gone holds nothing up";
     const Ref<VideoBehaviour> video = Part("Video")->GetComponent<VideoBehaviour>();
     PlayUntil([&] { return video->IsPlaying(); });
     EXPECT_EQ(video->CurrentVideoSelectionMode(), VideoSelectionMode::FirstVideo);
