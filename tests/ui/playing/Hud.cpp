@@ -1,3 +1,4 @@
+#include "app/profile/ProfileManager.h"
 #include "app/views/UIManager.h"
 #include "game/session/MinigameManager.h"
 #include "protocol/config.h"
@@ -7,6 +8,7 @@
 #include "runtime/controls/EventSystem.h"
 #include "runtime/core/Screen.h"
 #include "runtime/format/Format.h"
+#include "tests/support/game/RecordingModule.h"
 #include "tests/support/game/ScriptedPlayer.h"
 #include "tests/ui/screens/ScreenTest.h"
 #include "ui/playing/GameTimersWidget.h"
@@ -66,8 +68,12 @@ protected:
 
 TEST_F(HudTest, TheCountdownWaitsForThePlayerAndTheNextGameStartsAfresh) {
     StartAtHome();
+    ProfileManager::Player()->playerPreferences->enabledHaptics = true;
     BeginCountdown();
     const Ref<UIGameplayView> firstView = View();
+    const Words opened = host.TakeCalls();
+    for (const char* call : {"OpenBotContext|SOLO", "SetBotParameter|vibration|true", "SetBotParameter|dravix_id|solo"})
+        EXPECT_TRUE(Has(opened, call)) << call;
     TakeSounds();
     EXPECT_EQ(WatchCalls(0.8), (Words{"3", "2"}));
 
@@ -93,8 +99,15 @@ TEST_F(HudTest, TheCountdownWaitsForThePlayerAndTheNextGameStartsAfresh) {
     PlayUntilShown(pausePopup);
     View()->ShowAllClear();
     View()->ShowBackToBack(1);
+    Testing::RecordingModule& analytics = Testing::RecordingModule::AddTo(*App().Analytics());
     Press("Quit");
+    Words events = analytics.Take();
+    std::erase_if(events, [](const std::string& report) { return !report.starts_with("Event|"); });
+    ASSERT_EQ(events.size(), 2u);
+    EXPECT_NE(events[0].find("GAMESoloQuit"), std::string::npos) << events[0];
+    EXPECT_NE(events[1].find("GAMESoloEnd"), std::string::npos) << events[1];
     BeginCountdown();
+    EXPECT_TRUE(Has(host.TakeCalls(), "CloseBotContext"));
     EXPECT_EQ(View(), firstView);
     EXPECT_EQ(Score(), "0");
     EXPECT_EQ(WatchCalls(0.8), (Words{"3", "2"}));

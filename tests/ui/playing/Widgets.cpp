@@ -24,7 +24,8 @@ protected:
 
 TEST_F(PlayingLabelsTest, ACountdownShowsWholeSecondsAndFinishesOnce) {
     Show(
-        R"(<Object name="Start"> <Text/> <CountDownController coolDownText="#" cooldownLabelFormat="in {0}"/> </Object>)");
+        R"(<Object name="Start"> <Text/>
+              <CountDownController coolDownText="#" cooldownLabelFormat="in {0}"/> </Object>)");
     Time::SetScale(0);
     Get<CountDownController>("Start")->ShowCountDown(Time::UnscaledNow() + 2.7, [&] { Note("go"); });
     EXPECT_EQ(Label("Start"), "in 2");
@@ -37,7 +38,8 @@ TEST_F(PlayingLabelsTest, ACountdownShowsWholeSecondsAndFinishesOnce) {
 
 TEST_F(PlayingLabelsTest, TheFrameRateIsCountedAnewWhenItIsEnabled) {
     Show(
-        R"(<Object name="Rate"> <Text/> <FrameRateCalculator label="#" updateInterval="2" displayFormat="0.0"/> </Object>)");
+        R"(<Object name="Rate"> <Text/>
+              <FrameRateCalculator label="#" updateInterval="2" displayFormat="0.0"/> </Object>)");
     EXPECT_EQ(Label("Rate"), "0.0");
     for (int frame = 0; frame < 36; ++frame)
         Frame(0.125);
@@ -62,7 +64,8 @@ TEST_F(PlayingLabelsTest, ABannerKeepsTheLinesThatAreNotGivenAndStartsAnew) {
     Show(R"(<Object name="Banner" active="false">
               <MinigameNotifier animation="#" label1="#A" label2="#B" label3="#C"/>
               <AnimationPlayer clip="animations/notice"/>
-              <Object name="A"> <Text/> </Object> <Object name="B"> <Text/> </Object> <Object name="C"> <Text/> </Object>
+              <Object name="A"> <Text/> </Object> <Object name="B"> <Text/> </Object>
+              <Object name="C"> <Text/> </Object>
             </Object>)");
     Get<MinigameNotifier>("Banner")->ShowNotification("a", "b", "c");
     Play(1);
