@@ -44,6 +44,8 @@ public:
     void BeginFrame(bool patient);
     std::int64_t Frame() const { return frame; }
     bool IsPatient() const { return patient; }
+    /// Until the next frame begins: for sprites that are rendered ahead of their use.
+    void BePatient() { patient = true; }
     /// False when this frame has no time left for so many pixels.
     bool Afford(float pixels);
 

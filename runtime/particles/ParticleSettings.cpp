@@ -19,4 +19,9 @@ Burst Burst::Parse(std::string_view text) {
     return {numbers[0], int(numbers[1])};
 }
 
+float ParticleSettings::LargestScaleOf(const Sprite& sprite) const {
+    const float scale = size.Max() / (stretched ? sprite.Size().y : sprite.Size().x);
+    return height ? std::min(scale, height->Max() / sprite.Size().y) : scale;
+}
+
 } // namespace Quarrow::Runtime

@@ -90,6 +90,8 @@ struct ParticleSettings {
     bool stretched = false;
     float lengthScale = 1, speedStretch = 0;
 
+    /// How many times its own size the largest particle shows the sprite; the less so, if it is drawn out one way.
+    float LargestScaleOf(const Sprite& sprite) const;
     /// The first of the colours; setting it leaves only that one.
     Color StartColor() const { return colors.empty() ? Color::White() : colors.front(); }
     void SetStartColor(Color color) { colors.assign(1, color); }

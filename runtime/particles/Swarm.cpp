@@ -131,14 +131,10 @@ void Swarm::Draw(DrawList& list, const Matrix4& toWorld, Color tint, const Mater
 }
 
 void Swarm::FindPictures(float pixelsPerUnit) {
-    // Each sprite in the one fineness that the largest particle needs. What is drawn out along one axis is soft there.
+    // Each sprite in the one fineness that the largest particle needs.
     pictures.clear();
-    for (const std::shared_ptr<Sprite>& sprite : settings.sprites) {
-        float scale = settings.size.Max() / (settings.stretched ? sprite->Size().y : sprite->Size().x);
-        if (settings.height)
-            scale = std::min(scale, settings.height->Max() / sprite->Size().y);
-        pictures.push_back({sprite->Region(pixelsPerUnit * scale), sprite->Pivot()});
-    }
+    for (const std::shared_ptr<Sprite>& sprite : settings.sprites)
+        pictures.push_back({sprite->Region(pixelsPerUnit * settings.LargestScaleOf(*sprite)), sprite->Pivot()});
     if (pictures.empty())
         pictures.push_back({{}, Vector2(0.5f)});
 }

@@ -3,13 +3,11 @@
 #include "app/pools/VexaPoolManager.h"
 #include "engine/DravixEngine.h"
 #include "game/board/ViewSlots.h"
-#include "runtime/drawing/Camera.h"
-#include "runtime/drawing/Gpu.h"
-#include "runtime/drawing/SpriteRenderer.h"
 #include "runtime/scene/FieldList.h"
 #include "themes/framework/BoardObject.h"
 #include "themes/framework/DravixThemeBehaviour.h"
 #include "themes/framework/DravixThemeData.h"
+#include "themes/framework/RenderAhead.h"
 
 namespace Quarrow::Vexa::Theme {
 
@@ -23,18 +21,6 @@ std::vector<LetterMonominoObjectPair> CellsByLetter(const DravixThemeData& theme
     for (const TetrominoThemeData& entry : theme.Tetrominos())
         cells.emplace_back(entry.letter, std::invoke(cellOf, entry));
     return cells;
-}
-
-/// Renders the sprites of something that doesn't show yet, so that no frame of the game has to.
-void RenderAhead(const Ref<Component>& shown, float scale) {
-    const Ref<Camera> camera = Camera::Main();
-    if (!shown || !camera || !Gpu::Exists())
-        return;
-    const float density = scale * camera->PixelRect().size.y / camera->ViewHeight(0) / Sprite::unitsPerWorldUnit;
-    for (const Ref<SpriteRenderer>& renderer :
-         shown->Object().GetComponentsInChildren<SpriteRenderer>(Inactive::Include))
-        if (renderer->sprite && !renderer->IsRunning())
-            renderer->sprite->Region(density);
 }
 
 } // namespace
@@ -95,10 +81,11 @@ void DravixTheme::SubscribeEvents(Engine::DravixEngineObservables& observables) 
 void DravixTheme::StartTheme(float duration) {
     themeBehaviour->StartThemeBehaviour(duration);
 
-    RenderAhead(Board(), 1);
-    RenderAhead(themeData->Ghost().monomino, 1);
+    RenderAhead(Board());
+    RenderAhead(themeData->Ghost().monomino);
     for (const TetrominoThemeData& entry : themeData->Tetrominos()) {
-        RenderAhead(entry.monomino, 1);
+        for (const float scale : {1.0f, 0.7f, 0.5f}) // cleared cells shrink
+            RenderAhead(entry.monomino, scale);
         RenderAhead(entry.previewMonomino, previewScale.x);
     }
 }

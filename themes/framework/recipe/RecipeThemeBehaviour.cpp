@@ -6,6 +6,7 @@
 #include "runtime/particles/ParticleSystem.h"
 #include "themes/effects/LineMinoTrail.h"
 #include "themes/framework/DravixThemeAudio.h"
+#include "themes/framework/RenderAhead.h"
 #include "themes/framework/recipe/RecipeBoardObject.h"
 
 namespace Quarrow::Vexa::Theme {
@@ -43,7 +44,10 @@ void RecipeThemeBehaviour::StartHandler(float duration) {
     if (board)
         board->Initialize();
     moveDownDelayFactor = std::clamp(moveDownDelayFactor, 0.0f, 1.0f);
-    ForEachPool([&](const Ref<Component>& prefab, int count) { PoolManager()->AddNewPool(prefab, count); });
+    ForEachPool([&](const Ref<Component>& prefab, int count) {
+        PoolManager()->AddNewPool(prefab, count);
+        RenderAhead(prefab);
+    });
     containers.Prepare(Root(), rowsCloseTo ? 4 : 0);
 }
 
