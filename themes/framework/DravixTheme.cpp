@@ -84,7 +84,7 @@ void DravixTheme::StartTheme(float duration) {
     RenderAhead(Board());
     RenderAhead(themeData->Ghost().monomino);
     for (const TetrominoThemeData& entry : themeData->Tetrominos()) {
-        for (const float scale : {1.0f, 0.7f, 0.5f}) // cleared cells shrink
+        for (float scale = 1; scale > 0.45f; scale *= 0.86f) // cleared cells shrink
             RenderAhead(entry.monomino, scale);
         RenderAhead(entry.previewMonomino, previewScale.x);
     }
