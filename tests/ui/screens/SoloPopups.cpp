@@ -116,8 +116,9 @@ TEST_F(SoloPopupTest, ARatingIsAskedForWhenTheServerSaysSoAndTheAnswerGoesBack) 
     const std::tuple<const char*, bool, bool> cases[] = {
         {"Maybe later", false, false}, {"Don't ask again", false, true}, {"Rate Vexa", true, false}};
     for (const auto& [answer, rated, refused] : cases) {
-        UIRateUsPopupController::Check();
         PlayUntilShown("UIRateUsPopupView");
+        UIRateUsPopupController::Check();
+        Play(0.1);
         EXPECT_EQ(Views(), (Words{"UIGameSelectionView", "UIRateUsPopupView"}));
         server.RecordRequests();
         PressTwice(answer);
@@ -174,12 +175,14 @@ protected:
             ids.push_back(tile->ThemeId() + (tile->Object().Find("Chosen")->ActiveSelf() ? "*" : ""));
         return ids;
     }
+    /// With a double tap, whose second half must not press what lies behind the popup.
     void Answer(std::string_view theme, std::string_view answer) {
         Press(theme);
-        PlayUntilShown("UIThemeConfirmPopupView");
+        const Testing::Spot button = PlayUntilShown("UIThemeConfirmPopupView")->Find(answer);
         EXPECT_EQ(Texts().front(), theme);
-        Press(answer);
-        Press(answer);
+        finger.Tap(button);
+        Play(0.25);
+        finger.Tap(button);
     }
     Words ThemeEvents() const {
         Words events = analytics->Take();
@@ -194,7 +197,7 @@ protected:
 TEST_F(ThemeSelectionTest, OnlyAConfirmedNewThemeIsSentAndTheServerKeepsIt) {
     Open();
     EXPECT_EQ(Tiles(), (Words{"Korvu", "Base*", "Minimal", "Anime"}));
-    Answer("Red Dot", "Back");
+    Answer("Red Dot", "Cancel");
     PlayUntilOnly("UIThemeSelectionView");
     const Words events = ThemeEvents();
     ASSERT_EQ(events.size(), 2u);
@@ -204,12 +207,12 @@ TEST_F(ThemeSelectionTest, OnlyAConfirmedNewThemeIsSentAndTheServerKeepsIt) {
         << events[1];
     EXPECT_EQ(Tiles(), (Words{"Korvu", "Base*", "Minimal", "Anime"}));
 
-    Answer("Sunrise Valley", "Use theme");
+    Answer("Sunrise Valley", "Confirm");
     PlayUntilOnly("UIGameSelectionView");
     EXPECT_EQ(Updates(), 0u);
 
     Open();
-    Answer("Paper Clouds", "Use theme");
+    Answer("Paper Clouds", "Confirm");
     PlayUntilOnly("UIGameSelectionView");
     EXPECT_EQ(Updates(), 1u);
     EXPECT_EQ(server.Player().playerPreferences->selectedTheme, "Korvu");
