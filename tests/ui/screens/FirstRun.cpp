@@ -134,7 +134,7 @@ TEST_F(FirstRunTest, WhereTheSystemForbidsNotificationsTheWayLeadsThroughItsSett
     host.status.notifications = Permission::Denied;
     StartAtOnboarding();
     Press("Remind me");
-    PlayUntilShown("UITurnOnNotificationsPopupView");
+    EXPECT_FALSE(PlayUntilShown("UITurnOnNotificationsPopupView")->Find("Valley")->ActiveSelf());
     EXPECT_FALSE(Has(Texts(), "Turn on"));
 
     Press("Settings");
