@@ -116,6 +116,7 @@ TEST_F(StartTest, ThePromptLeadsOnToTheNameAndNeverToOnboarding) {
     Preferences::SetString(promptKey, Written(clock.Utc() - std::chrono::years(1)));
     Start();
     ASSERT_EQ(Views(), Names{prompt});
+    EXPECT_TRUE(PlayUntilShown(prompt)->Find("Valley")->ActiveSelf());
     PauseAndResume();
     Play(1);
     EXPECT_EQ(Views(), Names{nameEntry});
