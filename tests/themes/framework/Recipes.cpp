@@ -281,7 +281,9 @@ protected:
             const SceneObject& object = ViewOf(*cell)->Object();
             EXPECT_TRUE(Near(object.Position(), Vector3(cell->Point().x, cell->Point().y, 0))) << ToString(*cell);
             EXPECT_TRUE(Near(object.Scale(), Vector3(1))) << ToString(*cell);
-            EXPECT_EQ(object.GetComponent<SpriteRenderer>()->color, own) << ToString(*cell);
+            if (IsTetromino(cell->Letter())) {
+                EXPECT_EQ(object.GetComponent<SpriteRenderer>()->color, own) << ToString(*cell);
+            }
         }
         const auto isOnBoard = [](const Ref<MonominoObject>& view) { return view->Monomino() != nullptr; };
         EXPECT_EQ(std::ranges::count_if(Scene::FindComponents<MonominoObject>(), isOnBoard),
@@ -290,12 +292,16 @@ protected:
         EXPECT_TRUE(Taken<Theme::LineMinoTrail>().empty());
     }
 
-    void PlaySample(const SampleTheme& theme) {
+    static Engine::DravixData BlocksWithGarbageAfter(int steps) {
         Engine::DravixData rules = ThemedBoard::Rules(ThemedBoard::block);
-        constexpr int gateSteps = 500;
         rules.trials = {.transitionDuration = 100,
-                        .trialGateDatas = {{gateSteps, 1, 100000, 1, Engine::GatePenaltyType::GarbageUnremovable, 2}}};
-        const ThemedBoard board(Write(theme), rules);
+                        .trialGateDatas = {{steps, 1, 100000, 1, Engine::GatePenaltyType::GarbageUnremovable, 2}}};
+        return rules;
+    }
+
+    void PlaySample(const SampleTheme& theme) {
+        constexpr int gateSteps = 500;
+        const ThemedBoard board(Write(theme), BlocksWithGarbageAfter(gateSteps));
         const auto camera = WatchCamera();
         film.clear();
 
@@ -332,16 +338,19 @@ protected:
             ExpectInFilm(line);
     }
 
-    /// Three clears in one frame, a fourth while the stack is on its way, and pieces that take the views just freed.
+    /// Three clears in one frame, a fourth while the stack is on its way, pieces that take the views just freed,
+    /// and garbage that lifts the stack before it has fallen.
     void PlayHurriedly(const SampleTheme& theme) {
-        const ThemedBoard board(theme.name + "/theme", ThemedBoard::Rules(ThemedBoard::block));
+        constexpr int gateSteps = 2000;
+        const ThemedBoard board(theme.name + "/theme", BlocksWithGarbageAfter(gateSteps));
         board.Drop({0, 0, 0, 0, 0, 2, 2, 2, 2, 2, 4, 4, 4, 4, 4, 6, 6, 6, 6, 6, 8, 8, 8});
         PlayEighths(7);
         board.Drop({8});
         PlayEighths(1);
         board.Drop({0, 2, 4});
+        board.Advance(gateSteps - board.Game().Step() + 1);
         PlayEighths(18);
-        EXPECT_EQ(board.Game().GetBoardMonominos().size(), 28u);
+        EXPECT_EQ(board.Game().GetBoardMonominos().size(), 28u + 20);
         ExpectAtRest(board, Parse<Color>(theme.restsOn));
     }
 
