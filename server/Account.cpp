@@ -21,7 +21,7 @@ void CheckParts(const Profile::Player& profile) {
 
 Profile::PlayerPreferences FirstPreferences(const Config::Data& config) {
     Profile::PlayerPreferences preferences;
-    preferences.enabledMusic = preferences.enabledSound = true;
+    preferences.enabledMusic = preferences.enabledSound = preferences.enabledHaptics = true;
     preferences.enabledNotifications = preferences.enabledZTNotifications = true; // or the game would ask first
     preferences.touchSensitivity = 3;
     preferences.selectedTheme = config.settings->fallbackThemeId;
