@@ -20,7 +20,7 @@ private:
     Vector3 velocity{1, 0, 0};
     Ref<SceneObject> leader;
 };
-const Registered<Drifter> registered;
+const Registered<Drifter> registeredRuntimeBenchmarks;
 
 void UpdateTenThousandObjects(benchmark::State& state) {
     Stage stage;

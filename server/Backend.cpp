@@ -11,7 +11,7 @@ using VEXA::Encoding;
 
 namespace {
 
-constexpr std::size_t mostBodyBytes = 32 << 10, mostHeaderBytes = 64, mostRemembered = 32;
+constexpr std::size_t mostCallBytes = 32 << 10, mostHeaderBytes = 64, mostRemembered = 32;
 
 Refusal BadHeader(const std::string& name) {
     return {ErrorReason::Unknown, "The header " + name + " is missing or wrong"};
@@ -34,7 +34,7 @@ void CheckHeaders(const Request& request) {
 }
 
 std::shared_ptr<void> RecordIn(const Request& request, const VEXA::RecordType& type) {
-    if (request.body.size() > mostBodyBytes)
+    if (request.body.size() > mostCallBytes)
         throw Refusal{ErrorReason::Unknown, "The body is too long"};
     const std::shared_ptr<void> record = type.make();
     try {

@@ -11,7 +11,7 @@ namespace {
 
 using Json = nlohmann::ordered_json;
 
-constexpr std::uintmax_t mostFileBytes = 4 << 20;
+constexpr std::uintmax_t mostLogBytes = 4 << 20;
 constexpr int mostDepth = 32; // writing JSON is recursive
 
 /// None unless it is a JSON array of objects.
@@ -35,7 +35,7 @@ bool Append(const std::string& lines, const std::filesystem::path& folder) {
     namespace fs = std::filesystem;
     const fs::path file = folder / "events.jsonl";
     fs::create_directories(folder);
-    if (fs::exists(file) && fs::file_size(file) + lines.size() > mostFileBytes)
+    if (fs::exists(file) && fs::file_size(file) + lines.size() > mostLogBytes)
         fs::rename(file, folder / "events-before.jsonl");
     std::ofstream out(file, std::ios::binary | std::ios::app);
     fs::permissions(file, fs::perms::owner_read | fs::perms::owner_write);

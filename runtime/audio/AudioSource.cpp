@@ -6,7 +6,7 @@
 namespace Quarrow::Runtime {
 
 namespace {
-const Registered<AudioSource> registered;
+const Registered<AudioSource> registeredAudioSource;
 }
 
 void AudioSource::Fields(FieldList& f) {

@@ -14,7 +14,7 @@ namespace Quarrow::Runtime {
 
 namespace {
 
-const Registered<Canvas> registered;
+const Registered<Canvas> registeredCanvas;
 
 /// It sees the screen's pixels as its world. It stands among the templates, where no scene comes across it.
 void AimOverlayCamera() {

@@ -8,7 +8,7 @@
 
 namespace Quarrow::Runtime {
 
-const Registered<CanvasGroup> registered;
+const Registered<CanvasGroup> registeredCanvasGroup;
 
 void CanvasGroup::Fields(FieldList& f) {
     f("alpha", &CanvasGroup::alpha)("interactable", &CanvasGroup::interactable);

@@ -6,7 +6,7 @@
 
 namespace Quarrow::Runtime {
 
-const Registered<TouchArea> registered;
+const Registered<TouchArea> registeredGraphic;
 
 void Graphic::Fields(FieldList& f) {
     f("color", &Graphic::color)("material", &Graphic::material);

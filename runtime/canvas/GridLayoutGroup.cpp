@@ -8,7 +8,7 @@ namespace Quarrow::Runtime {
 
 namespace {
 
-const Registered<GridLayoutGroup> registered;
+const Registered<GridLayoutGroup> registeredGridLayoutGroup;
 
 int LinesFor(int count, int perLine) {
     return count > 0 ? (count - 1) / perLine + 1 : 0;

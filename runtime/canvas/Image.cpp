@@ -5,7 +5,7 @@
 
 namespace Quarrow::Runtime {
 
-const Registered<Image> registered;
+const Registered<Image> registeredImage;
 
 void Image::Fields(FieldList& f) {
     Graphic::Fields(f);

@@ -4,7 +4,7 @@
 
 namespace Quarrow::Runtime {
 
-const Registered<LayoutElement> registered;
+const Registered<LayoutElement> registeredLayoutElement;
 
 void LayoutElement::Fields(FieldList& f) {
     f("minWidth", &LayoutElement::minWidth)("minHeight", &LayoutElement::minHeight);

@@ -6,7 +6,7 @@
 
 namespace Quarrow::Runtime {
 
-const Registered<HorizontalLayoutGroup, VerticalLayoutGroup> registered;
+const Registered<HorizontalLayoutGroup, VerticalLayoutGroup> registeredLineLayoutGroup;
 
 /// What one child asks of the line along one axis.
 struct LineLayoutGroup::Claim {

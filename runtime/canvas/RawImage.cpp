@@ -5,7 +5,7 @@
 
 namespace Quarrow::Runtime {
 
-const Registered<RawImage> registered;
+const Registered<RawImage> registeredRawImage;
 
 void RawImage::Fields(FieldList& f) {
     Graphic::Fields(f);

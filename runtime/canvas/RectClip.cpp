@@ -4,7 +4,7 @@
 
 namespace Quarrow::Runtime {
 
-const Registered<RectClip> registered;
+const Registered<RectClip> registeredRectClip;
 
 void RectClip::Fields(FieldList& f) {
     f("padding", &RectClip::padding);

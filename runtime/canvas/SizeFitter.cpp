@@ -4,7 +4,7 @@
 
 namespace Quarrow::Runtime {
 
-const Registered<SizeFitter> registered;
+const Registered<SizeFitter> registeredSizeFitter;
 
 void SizeFitter::Fields(FieldList& f) {
     f("width", &SizeFitter::width)("height", &SizeFitter::height);

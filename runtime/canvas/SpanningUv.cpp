@@ -4,7 +4,7 @@
 
 namespace Quarrow::Runtime {
 
-const Registered<SpanningUv> registered;
+const Registered<SpanningUv> registeredSpanningUv;
 
 void SpanningUv::ModifyMesh(Mesh& mesh) {
     Vector2 low(std::numeric_limits<float>::max()), high = -low;

@@ -3,7 +3,7 @@
 namespace Quarrow::Runtime {
 
 namespace {
-const Registered<Button> registered;
+const Registered<Button> registeredButton;
 }
 
 void Button::Fields(FieldList& f) {

@@ -13,7 +13,7 @@ namespace Quarrow::Runtime {
 
 namespace {
 
-const Registered<InputField> registered;
+const Registered<InputField> registeredInputField;
 
 /// The caret shows for half of this time.
 constexpr double blinkSeconds = 1.06;

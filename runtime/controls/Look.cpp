@@ -9,7 +9,7 @@
 namespace Quarrow::Runtime {
 
 namespace {
-const Registered<Look> registered;
+const Registered<Look> registeredLook;
 }
 
 void Look::Change::Fields(FieldList& f) {

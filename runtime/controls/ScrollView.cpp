@@ -11,7 +11,7 @@ namespace Quarrow::Runtime {
 
 namespace {
 
-const Registered<ScrollView> registered;
+const Registered<ScrollView> registeredScrollView;
 
 constexpr Axis axes[] = {Horizontal, Vertical};
 /// The way that content goes when its offsets grow.

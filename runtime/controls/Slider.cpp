@@ -12,7 +12,7 @@ namespace Quarrow::Runtime {
 
 namespace {
 
-const Registered<Slider> registered;
+const Registered<Slider> registeredSlider;
 
 /// How many presses of an arrow key cross a range that isn't one of whole numbers.
 constexpr float keySteps = 20;

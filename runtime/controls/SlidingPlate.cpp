@@ -6,7 +6,7 @@
 namespace Quarrow::Runtime {
 
 namespace {
-const Registered<SlidingPlate> registered;
+const Registered<SlidingPlate> registeredSlidingPlate;
 }
 
 void SlidingPlate::Fields(FieldList& f) {

@@ -5,7 +5,7 @@
 namespace Quarrow::Runtime {
 
 namespace {
-const Registered<Toggle, ToggleGroup> registered;
+const Registered<Toggle, ToggleGroup> registeredToggle;
 }
 
 void Toggle::Fields(FieldList& f) {

@@ -13,7 +13,7 @@
 namespace Quarrow::Runtime {
 namespace {
 
-const Registered<Camera> registered;
+const Registered<Camera> registeredCamera;
 
 } // namespace
 

@@ -7,7 +7,7 @@
 namespace Quarrow::Runtime {
 namespace {
 
-const Registered<SortingGroup> registered;
+const Registered<SortingGroup> registeredDrawable;
 
 } // namespace
 

@@ -5,7 +5,7 @@
 namespace Quarrow::Runtime {
 namespace {
 
-const Registered<LineRenderer> registered;
+const Registered<LineRenderer> registeredLineRenderer;
 
 } // namespace
 

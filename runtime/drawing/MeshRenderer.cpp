@@ -7,7 +7,7 @@
 namespace Quarrow::Runtime {
 namespace {
 
-const Registered<MeshRenderer> registered;
+const Registered<MeshRenderer> registeredMeshRenderer;
 
 } // namespace
 

@@ -5,7 +5,7 @@
 namespace Quarrow::Runtime {
 namespace {
 
-const Registered<SpriteRenderer> registered;
+const Registered<SpriteRenderer> registeredSpriteRenderer;
 
 } // namespace
 

@@ -10,7 +10,7 @@ namespace {
 
 constexpr std::size_t mostMarks = 512;
 
-const Registered<TrailRenderer> registered;
+const Registered<TrailRenderer> registeredTrailRenderer;
 
 } // namespace
 

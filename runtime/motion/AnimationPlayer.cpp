@@ -5,7 +5,7 @@
 namespace Quarrow::Runtime {
 
 namespace {
-const Registered<AnimationPlayer> registered;
+const Registered<AnimationPlayer> registeredAnimationPlayer;
 }
 
 void AnimationPlayer::Fields(FieldList& f) {

@@ -11,7 +11,7 @@ namespace Quarrow::Runtime {
 
 namespace {
 
-const Registered<Animator> registered;
+const Registered<Animator> registeredAnimator;
 
 void Tell(Animator& animator, const StateMachine::State* state, void (StateBehaviour::*hook)(Animator&)) {
     if (!state)

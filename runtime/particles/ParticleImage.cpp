@@ -6,7 +6,7 @@
 namespace Quarrow::Runtime {
 
 namespace {
-const Registered<ParticleImage> registered;
+const Registered<ParticleImage> registeredParticleImage;
 }
 
 void ParticleImage::Show(ParticleSystem& system) {

@@ -11,7 +11,7 @@ namespace Quarrow::Runtime {
 
 namespace {
 
-const Registered<ParticleSystem> registered;
+const Registered<ParticleSystem> registeredParticleSystem;
 
 /// Names the members of the settings as fields of the component.
 struct SettingsList {

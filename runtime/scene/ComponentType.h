@@ -53,7 +53,7 @@ private:
 
 /// Lets templates use components by the names of their classes. In the source file of the class:
 ///
-///     const Registered<Button> registered;
+///     const Registered<Button> registeredButton;
 template <class... Classes>
 struct Registered {
     Registered() { (ComponentType::Register(ComponentType::Of<Classes>()), ...); }

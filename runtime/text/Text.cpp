@@ -5,7 +5,7 @@
 namespace Quarrow::Runtime {
 
 namespace {
-const Registered<Text> registered;
+const Registered<Text> registeredText;
 }
 
 void Text::Fields(FieldList& f) {

@@ -8,7 +8,7 @@
 namespace Quarrow::Runtime {
 
 namespace {
-const Registered<WorldText> registered;
+const Registered<WorldText> registeredWorldText;
 }
 
 void WorldText::Fields(FieldList& f) {

@@ -7,7 +7,7 @@
 namespace Quarrow::Runtime {
 
 namespace {
-const Registered<VideoDisplay> registered;
+const Registered<VideoDisplay> registeredVideoDisplay;
 }
 
 void VideoDisplay::Fields(FieldList& f) {

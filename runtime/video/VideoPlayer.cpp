@@ -9,7 +9,7 @@
 namespace Quarrow::Runtime {
 
 namespace {
-const Registered<VideoPlayer> registered;
+const Registered<VideoPlayer> registeredVideoPlayer;
 }
 
 void VideoPlayer::Fields(FieldList& f) {

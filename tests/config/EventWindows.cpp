@@ -10,7 +10,7 @@ namespace {
 using Quarrow::Instant;
 using Ids = std::vector<std::string>;
 
-Instant At(std::int64_t milliseconds) {
+Instant AtMs(std::int64_t milliseconds) {
     return Instant(std::chrono::milliseconds(milliseconds));
 }
 
@@ -65,11 +65,12 @@ TEST_F(EventWindows, AreThoseOfThePresentPhaseOrOfAllThatAreAskedFor) {
     };
     for (const Case& test : cases) {
         const auto window =
-            GetConfigEventInfo(data, At(test.time), std::string_view(test.event), test.phases, test.unionPhases);
+            GetConfigEventInfo(data, AtMs(test.time), std::string_view(test.event), test.phases, test.unionPhases);
         ASSERT_EQ(window.has_value(), test.phase != EventPhase::NonEvent) << test.event << ' ' << test.time;
         if (!window)
             continue;
-        const EventInfo expected{test.phase, At(test.start * 1000), At(test.end * 1000), test.event, test.repeatCount};
+        const EventInfo expected{test.phase, AtMs(test.start * 1000), AtMs(test.end * 1000), test.event,
+                                 test.repeatCount};
         EXPECT_EQ(window->ToString(), expected.ToString());
         EXPECT_TRUE(window->MatchesOtherEvent(expected)) << test.event << ' ' << test.time;
     }
@@ -77,7 +78,7 @@ TEST_F(EventWindows, AreThoseOfThePresentPhaseOrOfAllThatAreAskedFor) {
 
 TEST_F(EventWindows, ComeFromTheFirstEventThatIsUnderWay) {
     const auto find = [&](const Ids& ids) {
-        return GetConfigEventInfo(data, At(12500000), ids, EventPhases::PreviewMainRecap, false);
+        return GetConfigEventInfo(data, AtMs(12500000), ids, EventPhases::PreviewMainRecap, false);
     };
     EXPECT_EQ(find({"unknown", "once", "often", "weekly"})->eventId, "often");
     EXPECT_EQ(find({"weekly", "often"})->eventId, "weekly");
@@ -96,7 +97,7 @@ TEST_F(EventWindows, NeedAllParentsToBeUnderWay) {
     Add(MakeEvent("egg", 0, 10000, 0, "hen"));
     Add(MakeEvent("chick", 0, 10000, 0, "hen"));
     const auto isOpen = [&](std::string_view event, std::int64_t time) {
-        return GetConfigEventInfo(data, At(time * 1000), event, EventPhases::PreviewMainRecap, false).has_value();
+        return GetConfigEventInfo(data, AtMs(time * 1000), event, EventPhases::PreviewMainRecap, false).has_value();
     };
     EXPECT_TRUE(isOpen("grandchild", 12500));
     EXPECT_FALSE(isOpen("grandchild", 14500));
@@ -123,26 +124,26 @@ TEST_F(EventWindows, FindTheNextBoundary) {
         return FindForwardEventDate(data, now, ids, phases, false);
     };
     EXPECT_EQ(find({"weekly"}, EventPhases::Main, Day(15.5)), Day(22));
-    EXPECT_EQ(find({"weekly", "once", "often"}, EventPhases::Main, At(0)), At(2000000));
-    EXPECT_EQ(find({"unknown", "once"}, EventPhases::PreviewMainRecap, At(4000000)), Quarrow::MinInstant);
-    EXPECT_EQ(find({}, EventPhases::Main, At(0)), Quarrow::MaxInstant);
+    EXPECT_EQ(find({"weekly", "once", "often"}, EventPhases::Main, AtMs(0)), AtMs(2000000));
+    EXPECT_EQ(find({"unknown", "once"}, EventPhases::PreviewMainRecap, AtMs(4000000)), Quarrow::MinInstant);
+    EXPECT_EQ(find({}, EventPhases::Main, AtMs(0)), Quarrow::MaxInstant);
 }
 
 TEST_F(EventWindows, FindTheEarliestStart) {
-    EXPECT_EQ(GetEarliestStartTime(data, Ids{"weekly", "unknown", "once"}, EventPhases::Main), At(2000000));
+    EXPECT_EQ(GetEarliestStartTime(data, Ids{"weekly", "unknown", "once"}, EventPhases::Main), AtMs(2000000));
     EXPECT_EQ(GetEarliestStartTime(data, Ids{"unknown"}, EventPhases::Main), Quarrow::MaxInstant);
 }
 
 TEST_F(EventWindows, CanBeMadeFromAnyTwoDates) {
     const auto phaseAt = [](std::int64_t time) {
-        return EventInfoWithRanges(DateTimeUTC(10), DateTimeUTC(20), At(time * 1000)).phase;
+        return EventInfoWithRanges(DateTimeUTC(10), DateTimeUTC(20), AtMs(time * 1000)).phase;
     };
     EXPECT_EQ(phaseAt(10), EventPhase::Preview);
     EXPECT_EQ(phaseAt(11), EventPhase::Main);
     EXPECT_EQ(phaseAt(20), EventPhase::Main);
     EXPECT_EQ(phaseAt(21), EventPhase::Recap);
 
-    const EventInfo none = EventInfoWithRanges(DateTimeUTC(10), std::nullopt, At(0));
+    const EventInfo none = EventInfoWithRanges(DateTimeUTC(10), std::nullopt, AtMs(0));
     EXPECT_TRUE(none.MatchesOtherEvent({EventPhase::NonEvent, Quarrow::MinInstant, Quarrow::MinInstant, "", 0}));
 }
 

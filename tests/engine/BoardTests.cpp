@@ -6,7 +6,7 @@ namespace Quarrow::Vexa::Engine {
 namespace {
 
 using enum TetrominoLetter;
-using Lines = std::vector<std::int32_t>;
+using RowNumbers = std::vector<std::int32_t>;
 
 std::string Write(Monominos cells) {
     std::string text;
@@ -54,7 +54,7 @@ TEST(Board, FindsFullRowsFromTheTop) {
                  "TTTTUTTTTT", //
                  "SSSSS.SSSS", //
                  "JJJJJJJJJJ"});
-    EXPECT_EQ(board.CalculateFullLines(), (Lines{5, 4, 0}));
+    EXPECT_EQ(board.CalculateFullLines(), (RowNumbers{5, 4, 0}));
     EXPECT_EQ(board.CalculateFullGarbageLinesCount(), 1);
 }
 
@@ -96,9 +96,9 @@ TEST(Board, FindsARowThatFillsUpAfterItFell) {
     Matrix board;
     Fill(board, {"TTTT.TTTTT", "IIIIIIIIII"});
     board.RemoveLines(board.CalculateFullLines());
-    EXPECT_EQ(board.CalculateFullLines(), Lines{});
+    EXPECT_EQ(board.CalculateFullLines(), RowNumbers{});
     board.AddMonomino({4, 0}, G);
-    EXPECT_EQ(board.CalculateFullLines(), Lines{0});
+    EXPECT_EQ(board.CalculateFullLines(), RowNumbers{0});
 }
 
 TEST(Board, LetsTheHiddenRowsDownToo) {

@@ -12,7 +12,7 @@ namespace {
 using Lines = std::vector<std::string>;
 
 /// A bus without an engine: the tests raise what they want to be counted.
-class Bus {
+class CountedBus {
     const DravixEngineObservables::Key* key = nullptr;
 
 public:
@@ -52,7 +52,7 @@ public:
 using enum TetrominoLetter;
 
 TEST(EventCounter, CountsWhileItsGroupIsEnabled) {
-    Bus bus;
+    CountedBus bus;
     DravixEngineObservables& events = bus.events;
     EventCounter counter(events);
     const std::string zeros = counter.ToString();
@@ -100,7 +100,7 @@ TEST(EventCounter, CountsWhileItsGroupIsEnabled) {
 }
 
 TEST(EventCounter, TellsClearsAndSpinsApart) {
-    Bus bus;
+    CountedBus bus;
     EventCounter counter(bus.events);
     counter.SetEnabled(true);
     const EventCounter::BaseEventCounter& base = counter.Base();
@@ -126,7 +126,7 @@ TEST(EventCounter, TellsClearsAndSpinsApart) {
 }
 
 TEST(EventCounter, TellsPenaltiesApart) {
-    Bus bus;
+    CountedBus bus;
     EventCounter counter(bus.events);
     counter.SetEnabled(true);
     const EventCounter::TrialEventCounter& trials = counter.Trials();
@@ -145,7 +145,7 @@ TEST(EventCounter, TellsPenaltiesApart) {
 }
 
 TEST(EventCounter, AddsUpTheTimeOfAllGates) {
-    Bus bus;
+    CountedBus bus;
     EventCounter counter(bus.events);
     const auto advance = [&](std::initializer_list<float> progress) {
         for (const float seconds : progress)
@@ -158,14 +158,14 @@ TEST(EventCounter, AddsUpTheTimeOfAllGates) {
 }
 
 /// One hard drop.
-void Drop(Bus& bus) {
+void Drop(CountedBus& bus) {
     static const TetrominoSetData pieces = CreateDefaultTetrominoSet();
     Tetromino piece(pieces.tetrominoDatas.front());
     bus.Raise(bus.events.OnHardDropTetromino, 0.25f, piece, Point2Int{}, Point2Int{}, false);
 }
 
 TEST(EventCounter, MayCountEachLevelForItself) {
-    Bus bus;
+    CountedBus bus;
     LevelEventCounter counters(bus.events, 2, 4);
     const LevelEventCounter none(bus.events, 2, 1);
     for (const std::int32_t level : {1, 2, 3, 5}) {
@@ -179,7 +179,7 @@ TEST(EventCounter, MayCountEachLevelForItself) {
 }
 
 TEST(EventCounter, MayCountEachGateForItself) {
-    Bus bus;
+    CountedBus bus;
     TrialsEventCounter counters(bus.events, 3);
     for (const std::int32_t gate : {1, 2, 3}) {
         Drop(bus); // between two gates
@@ -196,7 +196,7 @@ TEST(EventCounter, MayCountEachGateForItself) {
 }
 
 TEST(EventCounter, IgnoresGatesWithoutACounter) {
-    Bus bus;
+    CountedBus bus;
     TrialsEventCounter counters(bus.events, 1);
     for (const std::int32_t gate : {1, 2}) {
         bus.Raise(bus.events.OnStartGate, gate, 2, 1, 1000, 20.0f);
@@ -221,7 +221,7 @@ TEST(EventLogger, WritesWhatItsSetsAskFor) {
              {ChangeBoard, {"[7] ClearLines: 2"}},
              {Score | GameOver | ChangeBoard, {score, single, "[7] ClearLines: 2", "[7] BlockOut"}},
          }) {
-        Bus bus;
+        CountedBus bus;
         DravixEngineObservables& events = bus.events;
         Lines lines;
         const EventLogger logger(

@@ -7,7 +7,7 @@ namespace Quarrow::Gallery {
 using namespace Runtime;
 
 namespace {
-const Registered<CellPicture> registered;
+const Registered<CellPicture> registeredCellPicture;
 }
 
 void CellPicture::Fields(FieldList& f) {

@@ -178,7 +178,7 @@ private:
     Ref<SceneObject> sample;
 };
 
-const Registered<SoundShelf, LevelDemo, MusicDemo, VideoDemo, HostDemo, FactShelf> registered;
+const Registered<SoundShelf, LevelDemo, MusicDemo, VideoDemo, HostDemo, FactShelf> registeredDeviceDemos;
 
 } // namespace
 } // namespace Quarrow::Gallery

@@ -74,7 +74,7 @@ private:
     std::shared_ptr<RenderTexture> reflected;
 };
 
-const Registered<Swing, GlowAround, Reflection> registered;
+const Registered<Swing, GlowAround, Reflection> registeredDrawing;
 
 } // namespace
 } // namespace Quarrow::Gallery

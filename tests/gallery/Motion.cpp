@@ -119,7 +119,7 @@ private:
     Ref<Text> label;
 };
 
-const Registered<EffectShow, Encore, EaseGraph, StateLabel> registered;
+const Registered<EffectShow, Encore, EaseGraph, StateLabel> registeredMotion;
 
 } // namespace
 } // namespace Quarrow::Gallery

@@ -12,7 +12,7 @@ using namespace Runtime;
 
 namespace {
 
-const Registered<Page> registered;
+const Registered<Page> registeredPage;
 
 const Vector2 designedSize{320, 692};
 

@@ -9,7 +9,7 @@ using namespace Runtime;
 
 namespace {
 
-const Registered<Playing> registered;
+const Registered<Playing> registeredPlaying;
 
 constexpr int columns = 10, rows = 20;
 constexpr int firstScore = 48250, pointsOfMove = 5600, scoreLimit = 1'000'000;

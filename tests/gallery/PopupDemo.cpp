@@ -33,7 +33,7 @@ private:
     Tween closing;
 };
 
-const Registered<PopupDemo> registered;
+const Registered<PopupDemo> registeredPopupDemo;
 
 } // namespace
 } // namespace Quarrow::Gallery

@@ -96,7 +96,7 @@ class CellShelf : public Shelf {
     }
 };
 
-const Registered<PageShelf, SpriteShelf, CellShelf> registered;
+const Registered<PageShelf, SpriteShelf, CellShelf> registeredShelves;
 
 } // namespace
 } // namespace Quarrow::Gallery

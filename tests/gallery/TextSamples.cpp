@@ -50,7 +50,7 @@ private:
     Ref<Text> echo;
 };
 
-const Registered<CountingNumber, Typewriter, BreathingGlow, LinkEcho> registered;
+const Registered<CountingNumber, Typewriter, BreathingGlow, LinkEcho> registeredTextSamples;
 
 } // namespace
 } // namespace Quarrow::Gallery

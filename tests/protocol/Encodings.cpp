@@ -43,13 +43,13 @@ constexpr Form FormOf(const char* name) {
 /// Without the compression around it, which would catch nearly every fault.
 constexpr Form TinyAlone{"tiny alone",
                          [](const RecordType& type, const void* record) {
-                             const auto buffer = std::make_shared<Thrift::Transport::TMemoryBuffer>();
-                             Thrift::Protocol::TTinyProtocol out(buffer);
+                             const auto buffer = std::make_shared<::Thrift::Transport::TMemoryBuffer>();
+                             ::Thrift::Protocol::TTinyProtocol out(buffer);
                              Write(type, record, out);
                              return buffer->getBufferAsString();
                          },
                          [](std::string bytes, const RecordType& type, void* record) {
-                             Thrift::Protocol::TTinyProtocol in(std::make_shared<Thrift::Transport::TMemoryBuffer>(
+                             ::Thrift::Protocol::TTinyProtocol in(std::make_shared<::Thrift::Transport::TMemoryBuffer>(
                                  reinterpret_cast<std::uint8_t*>(bytes.data()), bytes.size()));
                              Read(type, record, in);
                          }};

@@ -8,6 +8,7 @@
 #include "runtime/device/Lifecycle.h"
 #include "runtime/motion/Tween.h"
 #include "tests/support/game/GameTest.h"
+#include "tests/support/game/ScriptedPlayer.h"
 #include "ui/screens/Navigation.h"
 #include "ui/screens/UIAskForNameScreenController.h"
 #include "ui/screens/UIBasicPopupController.h"
@@ -66,6 +67,28 @@ protected:
         host.TakeCalls();
     }
 
+    /// Half a minute of good play, and then to the end, or out through the pause.
+    void PlayAGame(bool toTheEnd) {
+        Engine::DravixEngine& engine = StartSolo();
+        Testing::ScriptedPlayer player(engine);
+        for (int frame = 0; frame < 1800; ++frame) {
+            player.Act();
+            Frame();
+        }
+        Look();
+        player.givesUp = true;
+        if (toTheEnd)
+            PlayUntil([&] { return player.Act(), engine.IsGameOver(); });
+        else
+            keyboard.Press(Key::Escape);
+        Play(2);
+        Look();
+        Press(toTheEnd ? "Done" : "Quit");
+        Look();
+        TakeSounds();
+        host.TakeCalls();
+    }
+
     void Restart() {
         App().RestartApp();
         Frame();
@@ -100,6 +123,14 @@ protected:
 
 TEST_F(AnHourOfScreens, TakesNoMoreMemoryAndNoMorePooledObjects) {
     ExpectNoGrowth(3600, [this] { PlayARound(); });
+}
+
+TEST_F(AnHourOfScreens, NorDoGames) {
+    ExpectNoGrowth(3600, [this] {
+        server.EditPlayer([](Profile::Player& player) { player.rateUsConfig->hasRated = true; });
+        PlayAGame(true);
+        PlayAGame(false);
+    });
 }
 
 TEST_F(AnHourOfScreens, NorDoRestarts) {

@@ -9,12 +9,12 @@ namespace {
 
 using namespace Vexa;
 
-const std::string sentinel(RingFile::sentinelBytes);
+const std::string ringEnd(RingFile::sentinelBytes);
 
 class Diagnostics : public StageTest {
 protected:
     bool RingBecomes(const std::string& entries) const {
-        return Eventually([&] { return ReadFile(ring) == entries + sentinel; });
+        return Eventually([&] { return ReadFile(ring) == entries + ringEnd; });
     }
 
     FileLogger& logger = FileLogger::Instance();
@@ -30,7 +30,7 @@ TEST_F(Diagnostics, IsOffUntilEnabled) {
     logger.EnqueueLog("heard", "a backtrace", LogType::Error);
     EXPECT_FALSE(std::filesystem::exists(ring));
     logger.ForceWriteQueueToStream();
-    EXPECT_EQ(ReadFile(ring), "heard\n\n" + sentinel);
+    EXPECT_EQ(ReadFile(ring), "heard\n\n" + ringEnd);
 }
 
 TEST_F(Diagnostics, SharesAnOrderedCopyAndThenWritesOn) {
@@ -84,10 +84,10 @@ TEST(DiagnosticsAtTheEnd, TheWriterLeavesNothingBehind) {
         logger.SetIsEnabled(true);
         logger.StartLoggingThread();
         logger.EnqueueLog("first");
-        ASSERT_TRUE(Eventually([&] { return ReadFile(ring) == "first\n\n" + sentinel; }));
+        ASSERT_TRUE(Eventually([&] { return ReadFile(ring) == "first\n\n" + ringEnd; }));
         logger.EnqueueLog("last words");
     }
-    EXPECT_EQ(ReadFile(ring), "first\n\nlast words\n\n" + sentinel);
+    EXPECT_EQ(ReadFile(ring), "first\n\nlast words\n\n" + ringEnd);
 }
 
 } // namespace

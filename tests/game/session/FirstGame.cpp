@@ -61,8 +61,9 @@ TEST(FirstGame, LeadsFromAFreshStartToAResultAndThePlayerIsRemembered) {
 
         game.PlayUntilShown("UIMarathonBlockoutPopupView");
         game.PlayUntil([&] { return Shows(game, Format("{0:N0}", score)); }, 3);
+        game.Play(1);
         game.Press("Done");
-        game.PlayUntilShown("UIGameSelectionView");
+        game.Play(1);
         EXPECT_EQ(game.Views(), std::vector<std::string>{"UIGameSelectionView"});
         EXPECT_FALSE(App().MinigameManager()->MainPlayerHub());
         EXPECT_EQ(game.TakeErrors(), std::vector<std::string>());

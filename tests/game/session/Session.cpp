@@ -24,7 +24,7 @@ protected:
         PlayUntilShown("UIQuitGamePopupView");
     }
     void Resume() {
-        Press("Keep playing");
+        Press("Resume");
         ASSERT_FALSE(Session().IsPaused());
     }
 

@@ -37,7 +37,7 @@ protected:
     void OnDisable() override { HitTest::Remove(*this); }
 };
 
-const Registered<CanvasSpy> registered;
+const Registered<CanvasSpy> registeredCanvasTest;
 
 class CanvasTest : public CanvasStage {
 protected:

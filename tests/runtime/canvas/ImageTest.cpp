@@ -20,7 +20,7 @@ public:
     void ModifyMesh(Mesh& mesh) override { seen = mesh; }
 };
 
-const Registered<MeshSpy> registered;
+const Registered<MeshSpy> registeredImageTest;
 
 class ImageTest : public CanvasStage {
 protected:

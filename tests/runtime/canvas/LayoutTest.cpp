@@ -44,7 +44,7 @@ public:
     void Arrange(Axis axis) override { tell(axis == Horizontal ? "width!" : "height!"); }
 };
 
-const Registered<Flowing, Banner, LayoutSpy> registered;
+const Registered<Flowing, Banner, LayoutSpy> registeredLayoutTest;
 
 /// Left, top, width and height.
 using Box = Vector4;

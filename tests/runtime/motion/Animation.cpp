@@ -41,7 +41,7 @@ struct EagerLamp : Component {
     void OnCreate() override { Object().GetComponentInChildren<Animator>()->SetTrigger("Go"); }
 };
 
-const Registered<Lamp, Witness, EagerLamp> registered;
+const Registered<Lamp, Witness, EagerLamp> registeredAnimation;
 
 class Clips : public StageTest {
 protected:

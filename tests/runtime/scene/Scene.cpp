@@ -44,7 +44,7 @@ class Probe : public Component {
             reaction.mapped()(*this);
     }
 };
-const Registered<Probe> registered;
+const Registered<Probe> registeredScene;
 
 constexpr std::string_view pair = R"(<Object name="a"><Probe/><Object name="b"><Probe/></Object></Object>)";
 

@@ -47,7 +47,7 @@ struct Sample : Component, IRings, Moody {
     Event<> OnRung;
     int rung = 0;
 };
-const Registered<Sample> registered;
+const Registered<Sample> registeredTemplate;
 
 TEST_F(TemplateTest, ReadsEveryKindOfField) {
     const auto root = Make(R"xml(<Object name="root">
