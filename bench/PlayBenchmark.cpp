@@ -30,8 +30,8 @@ double Milliseconds(Work work) {
 }
 
 /// Like a person, the player is the quicker the quicker the pieces fall.
-bool ActsIn(std::size_t frame, int level) {
-    return frame % std::size_t(std::max(1, 13 - level)) == 0;
+int InputsIn(std::size_t frame, int level) {
+    return level > 12 ? level - 11 : frame % std::size_t(13 - level) == 0;
 }
 
 void PrintDistribution(std::vector<double> times) {
@@ -61,15 +61,13 @@ int main(int count, char** arguments) {
     game.OpenWindow();
     game.StartAtHome();
     game.DrawnFrame();
-    game.Press("Solo");
+    std::vector<double> times{Milliseconds([&] { game.Press("Solo"); })}; // which sets the game up
 
-    // From the first frame after the press, with the countdown.
     Engine::DravixEngine& engine = App().MinigameManager()->MainPlayerEngine();
     ScriptedPlayer player(engine);
-    std::vector<double> times;
     while (double(times.size()) < minutes * 60 * framesPerSecond && !engine.IsGameOver())
         times.push_back(Milliseconds([&] {
-            if (ActsIn(times.size(), engine.CurrentLevel()))
+            for (int inputs = InputsIn(times.size(), engine.CurrentLevel()); inputs > 0; --inputs)
                 player.Act();
             game.DrawnFrame();
         }));
@@ -81,4 +79,6 @@ int main(int count, char** arguments) {
     PrintDistribution(std::move(times));
     for (const std::string& error : game.TakeErrors())
         std::printf("error: %s\n", error.c_str());
+    for (const CaughtException& caught : engine.Observables().Exceptions())
+        std::printf("exception: %s\n", caught.message.c_str());
 }

@@ -55,6 +55,7 @@ void ErrorManager::ErrorPopup(const std::string& errorTitle, const std::string& 
 void ErrorManager::ShowErrorPopup(const std::string& errorTitle, const std::string& errorDesc,
                                   const std::string& buttonTitle, Action closeCallback) {
     L::Error("ErrorPopup", errorTitle);
+    OnBeforeErrorPopup();
     const auto model = std::make_shared<UIGenericPopupModel>(AssetIdOf(ViewModelID::UIGenericPopupView), errorTitle,
                                                              errorDesc, buttonTitle, std::move(closeCallback));
     model->AnalyticsId = AnalyticsIdOf(errorTitle);

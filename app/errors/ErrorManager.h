@@ -19,6 +19,9 @@ class ErrorManager : public BaseManager<> {
 public:
     static const Config::LocalizedString CONNECTIONERROR_TITLE, CONNECTIONERROR_DETAILS;
 
+    /// A popup that a listener opens will lie below that of the error.
+    Event<> OnBeforeErrorPopup;
+
     /// From now on it shows the retry popups that NetworkStatusManager asks for.
     void Initialize(const ManagerData& settings) override;
 

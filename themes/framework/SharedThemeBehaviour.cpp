@@ -61,7 +61,7 @@ void SharedThemeBehaviour::ChangeLevelLabel(int level) {
 }
 
 void SharedThemeBehaviour::StartFrenzyTimeHandler() {
-    if (!frenzyTimeBoardGlow)
+    if (!frenzyTimeBoardGlow && frenzyTimeBoardGlowPrefab)
         MakeFrenzyTimeGlow();
     ShowFrenzyTime(true);
 }
@@ -79,6 +79,8 @@ void SharedThemeBehaviour::MakeFrenzyTimeGlow() {
 }
 
 void SharedThemeBehaviour::ShowFrenzyTime(bool shown) {
+    if (!frenzyTimeBoardGlow)
+        return;
     frenzyTimeBoardParticles->emitting = shown;
     frenzyTimeBoardGlowSprite->SetEnabled(shown);
     frenzyTimeVignette->SetEnabled(shown);
@@ -88,6 +90,8 @@ void SharedThemeBehaviour::StartTransitionHighlights(float duration, float zoomO
                                                      Vector2 panDownOffset, const Curve& panDownCurve) {
     cameraEffects->ZoomCamera(duration, zoomOutTarget, zoomOutCurve, /*isReset*/ false, /*isImportant*/ true);
     cameraEffects->MoveCamera(duration, panDownOffset, panDownCurve, /*isReset*/ false, /*isImportant*/ true);
+    if (!backgroundOverlayPrefab)
+        return;
     if (!backgroundOverlay)
         backgroundOverlay = Instantiate(backgroundOverlayPrefab, BaseBoardObject()->Object());
     backgroundOverlay->Object().SetActive(true);

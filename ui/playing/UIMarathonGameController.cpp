@@ -2,6 +2,7 @@
 
 #include "app/core/AppManager.h"
 #include "app/device/AnticheatManager.h"
+#include "app/errors/ErrorManager.h"
 #include "app/views/UIManager.h"
 #include "engine/DravixEngine.h"
 #include "game/session/MinigameManager.h"
@@ -14,6 +15,7 @@ namespace Quarrow::Vexa {
 
 void UIMarathonGameController::OnShowStart() {
     UIGameplayController::OnShowStart();
+    Listen(App().ErrorManager()->OnBeforeErrorPopup, &UIMarathonGameController::ClickPauseHandler);
     AnticheatManager& anticheat = *App().AnticheatManager();
     anticheat.NewCircularContext(AnticheatManager::CONTEXT_SOLO, NewGuid());
     anticheat.SetUnbotifyParameter(AnticheatManager::UNBOTIFY_PARAMETER_VIBRATION_ENABLED, App().VibrationEnabled());

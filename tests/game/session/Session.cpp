@@ -1,3 +1,4 @@
+#include "app/log/L.h"
 #include "app/views/UIManager.h"
 #include "game/board/DravixHub.h"
 #include "game/session/BaseGameController.h"
@@ -16,6 +17,8 @@ using Reports = std::vector<std::string>;
 
 class SessionTest : public Testing::GameTest {
 protected:
+    ~SessionTest() override { L::enabled = false; }
+
     static MinigameManager& Session() { return *App().MinigameManager(); }
     static int Step() { return Session().MainPlayerEngine().Step(); }
 
@@ -85,6 +88,22 @@ TEST_F(SessionTest, AGameThatEndsInsideAStepMakesNoFurtherOne) {
     EXPECT_EQ(Step(), 2) << "the clock begins anew";
 }
 
+TEST_F(SessionTest, NothingOfAGameOutlastsARestartOrItsTearDown) {
+    Testing::ScriptedPlayer player(StartSolo());
+    PlayUntil([&] { return player.Act(), Session().EventCounter()->Base().lineClearsCount > 0; });
+    App().RestartApp();
+    PlayUntilShown("UIGameSelectionView");
+    EXPECT_TRUE(Scene::FindComponents<DravixHub>().empty());
+
+    StartSolo();
+    App().ResetApp();
+    const auto controller = BaseGameController::CreateController(Engine::GameMode::Marathon);
+    controller->Initialize();
+    controller->TearDown();
+    controller->StartEngine();
+    EXPECT_FALSE(controller->EngineRunning());
+}
+
 TEST_F(SessionTest, WhatCannotBePlayedStartsNothing) {
     StartAtHome();
     EXPECT_THROW(Session().StartMinigame(Config::GameMode::Replay), Exception) << "there are no rules to keep";
@@ -94,15 +113,11 @@ TEST_F(SessionTest, WhatCannotBePlayedStartsNothing) {
     Play(0.5);
     EXPECT_FALSE(Session().MainPlayerHub());
     EXPECT_EQ(Views(), Reports{"UIGameSelectionView"});
-
-    const auto controller = BaseGameController::CreateController(Engine::GameMode::Marathon);
-    controller->TearDown();
-    controller->StartEngine();
-    EXPECT_FALSE(controller->EngineRunning());
 }
 
 TEST_F(SessionTest, TellsOfTheFirstFaultAndOfWhatListenersThrew) {
     Engine::DravixEngine& engine = StartSolo();
+    L::enabled = true;
     engine.Observables().OnChangeLevel.Add([](int, int) { throw Exception("Broken listener"); });
     Testing::ScriptedPlayer player(engine);
     player.givesUp = true;
@@ -110,8 +125,9 @@ TEST_F(SessionTest, TellsOfTheFirstFaultAndOfWhatListenersThrew) {
     PlayUntilShown("UIGenericPopupView");
     PlayUntilShown("UIMarathonBlockoutPopupView");
     Reports errors = TakeErrors();
-    ASSERT_EQ(errors.size(), 1u);
-    EXPECT_NE(errors[0].find("Captured Exception 1/1\nBroken listener"), std::string::npos) << errors[0];
+    ASSERT_EQ(errors.size(), 2u);
+    EXPECT_TRUE(errors[0].ends_with("DravixEngine Exceptions")) << errors[0];
+    EXPECT_NE(errors[1].find("Captured Exception 1/1\nBroken listener"), std::string::npos) << errors[1];
 
     engine.AdvanceStep();
     engine.AdvanceStep();

@@ -21,28 +21,43 @@ bool Fits(const Rows& rows, const TetrominoState& pose) {
     });
 }
 
+/// Edges between cells and gaps, holes, and deep shafts, in the columns left of `width`.
+int Roughness(const Rows& rows, int width) {
+    const auto isTaken = [&](int x, int y) { return x < 0 || x >= width || y < 0 || rows[y][x]; };
+    int cost = 0;
+    for (int x = 0; x < width; ++x) {
+        bool isCovered = false;
+        for (int y = GridHeight - BufferHeight + 3, shaft = 0; y >= 0; --y) {
+            const bool taken = isTaken(x, y), left = isTaken(x - 1, y), right = isTaken(x + 1, y);
+            isCovered |= taken;
+            shaft = !taken && left && right ? shaft + 1 : 0;
+            cost += 3 * (taken != left) + 3 * (x == width - 1 && !taken) + 9 * (taken != isTaken(x, y - 1))
+                    + 8 * (isCovered && !taken) + 3 * shaft;
+        }
+    }
+    return cost;
+}
+
 /// How bad the board is after the piece has dropped from there.
 int CostOfDrop(Rows rows, TetrominoState pose) {
+    const bool waitsForFour = rows[safeHeight].none();
     while (Fits(rows, pose))
         --pose.tetrominoPoint.y;
     ++pose.tetrominoPoint.y;
-    for (const Point2Int offset : pose.monominosPoints)
-        rows[pose.tetrominoPoint.y + offset.y][pose.tetrominoPoint.x + offset.x] = true;
+    int heights = 0;
+    bool blocksLastColumn = false;
+    for (const Point2Int offset : pose.monominosPoints) {
+        const Point2Int cell = pose.tetrominoPoint + offset;
+        rows[cell.y][cell.x] = true;
+        heights += cell.y;
+        blocksLastColumn |= cell.x == lastColumn;
+    }
     const auto cleared = int(std::erase_if(rows, [](const auto& row) { return row.all(); }));
+    rows.resize(GridHeight);
 
-    std::array<int, GridWidth> heights{};
-    int holes = 0, steps = 0;
-    for (int x = 0; x < GridWidth; ++x)
-        for (int y = 0; y < std::ssize(rows); ++y)
-            if (rows[y][x])
-                holes += y - std::exchange(heights[x], y + 1);
-    const bool waitsForFour = holes == 0 && std::ranges::max(heights) <= safeHeight;
-    for (int x = 1; x < (waitsForFour ? lastColumn : GridWidth); ++x)
-        steps += std::abs(heights[x] - heights[x - 1]);
-
-    const int forClear = cleared == 4 ? -200 : cleared * (waitsForFour ? 8 : -12);
-    return holes * 40 + steps * 2 + pose.tetrominoPoint.y * 4 + forClear
-           + (waitsForFour ? heights[lastColumn] * 10 : 0);
+    if (!waitsForFour)
+        return heights + Roughness(rows, GridWidth) - 3 * cleared;
+    return heights + Roughness(rows, lastColumn) + (cleared == 4 ? -100 : blocksLastColumn ? 25 : 0);
 }
 
 } // namespace

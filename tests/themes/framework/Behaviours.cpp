@@ -209,7 +209,11 @@ protected:
         }
         Frames(5);
         EXPECT_EQ(countParts(), parts) << "nothing is made during play";
-        EXPECT_FALSE(Containers(board).empty());
+        ASSERT_FALSE(Containers(board).empty());
+        const auto closing = Containers(board).front()->GetComponentsInChildren<SpriteRenderer>();
+        EXPECT_EQ(closing.size(), 40u);
+        for (const Ref<SpriteRenderer>& cell : closing)
+            EXPECT_GT(cell->color.r, 0.9f) << "cleared cells turn white";
     }
 };
 

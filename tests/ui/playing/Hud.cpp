@@ -1,3 +1,4 @@
+#include "app/errors/ErrorManager.h"
 #include "app/profile/ProfileManager.h"
 #include "app/views/UIManager.h"
 #include "game/session/MinigameManager.h"
@@ -59,6 +60,12 @@ protected:
         PlayUntilOnly(home);
         Session().StartMinigame(Config::GameMode::Marathon);
         PlayUntilOnly(hud);
+    }
+    void AnswerAnError() {
+        App().ErrorManager()->ShowErrorPopup("Oh dear", "That went wrong.", "Fine");
+        PlayUntilShown("UIGenericPopupView");
+        EXPECT_EQ(Views(), (Words{hud, pausePopup, "UIGenericPopupView"}));
+        Press("Fine");
     }
     void Answer(std::string_view button) {
         PlayUntilShown(pausePopup);
@@ -137,7 +144,7 @@ TEST_F(HudTest, PausesOnceWhateverAsksAndNeverAfterTheEnd) {
             EXPECT_EQ(!HitTest::At({x, y}).empty(), button.Contains({x, y})) << x << " " << y;
 
     const std::function<void()> ways[] = {[&] { finger.Tap(Part("Pause")); }, [&] { keyboard.Press(Key::Escape); },
-                                          [&] { LeaveAndReturn(); }};
+                                          [&] { LeaveAndReturn(); }, [&] { AnswerAnError(); }};
     for (const auto& pause : ways) {
         pause();
         View()->HandleSettingsClick();

@@ -156,7 +156,7 @@ TEST_F(HomeTest, SharingWithoutATournamentTellsThePlayerWhatBecameOfIt) {
     EXPECT_FALSE(Part("Copied")->IsActive());
 }
 
-TEST_F(HomeTest, TheFirstRunShowsItsOwnVideoOnceAndThenTheFeed) {
+TEST_F(HomeTest, TheFirstRunShowsItsOwnVideoAndThenTheFeed) {
     server.ChangeConfig([](Config::Data& data) { data.avatars.erase("fox"); });
     StartAtHome();
     EXPECT_EQ(SpriteOf("Avatar"), "avatars/owl") << "an avatar that is gone holds nothing up";
