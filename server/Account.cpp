@@ -22,7 +22,7 @@ void CheckParts(const Profile::Player& profile) {
 Profile::PlayerPreferences FirstPreferences(const Config::Data& config) {
     Profile::PlayerPreferences preferences;
     preferences.enabledMusic = preferences.enabledSound = preferences.enabledHaptics = true;
-    preferences.enabledNotifications = preferences.enabledZTNotifications = true; // or the game would ask first
+    preferences.enabledNotifications = true; // for reminders of tournaments the game asks first
     preferences.touchSensitivity = 3;
     preferences.selectedTheme = config.settings->fallbackThemeId;
     preferences.selectedAvatar = config.avatars.empty() ? "" : config.avatars.begin()->first;

@@ -17,7 +17,7 @@ TEST_F(Backend, AFirstStartGetsAProfileTheTimeAndAConfigurationThatPointsHere) {
     EXPECT_EQ(player.basicInfo->name, " ");
     EXPECT_EQ(player.playerPreferences.value().selectedTheme, "Base");
     EXPECT_EQ(player.playerPreferences->selectedAvatar, "fox");
-    EXPECT_TRUE(player.playerPreferences->enabledZTNotifications);
+    EXPECT_FALSE(player.playerPreferences->enabledZTNotifications);
     EXPECT_EQ(player.zentideInfo.value().regionId, "world");
     EXPECT_TRUE(player.analyticsInfo && player.rateUsConfig && player.location && !player.inboxMessages.IsAbsent());
     EXPECT_EQ(reply.headers.at("X-VORN-CURRENT-TIME"), "1799020800");

@@ -47,6 +47,7 @@ TEST(FirstGame, LeadsFromAFreshStartToAResultAndThePlayerIsRemembered) {
     {
         ScriptedGame game({480, 1038}, device.Path());
         game.Start();
+        game.Press("Remind me");
         game.PlayUntilShown("UIAskForNameScreenView");
         game.keyboard.Type("Mirabel");
         game.keyboard.Press(Key::Enter);

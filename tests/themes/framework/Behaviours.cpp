@@ -210,7 +210,8 @@ protected:
         Frames(5);
         EXPECT_EQ(countParts(), parts) << "nothing is made during play";
         ASSERT_FALSE(Containers(board).empty());
-        const auto closing = Containers(board).front()->GetComponentsInChildren<SpriteRenderer>();
+        const auto closing =
+            board.hub->Object().Find("MinoScaleContainer_Dravix")->GetComponentsInChildren<SpriteRenderer>();
         EXPECT_EQ(closing.size(), 40u);
         for (const Ref<SpriteRenderer>& cell : closing)
             EXPECT_GT(cell->color.r, 0.9f) << "cleared cells turn white";
