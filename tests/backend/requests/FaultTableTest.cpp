@@ -183,7 +183,10 @@ class FaultTable : public FaultTest, public testing::WithParamInterface<Row> {
 protected:
     void SetUp() override {
         if (row.call == SignIn) {
-            server.EditNewPlayers([](Profile::Player& player) { player.basicInfo->name = "Tess"; });
+            server.EditNewPlayers([](Profile::Player& player) {
+                player.basicInfo->name = "Tess";
+                player.playerPreferences->enabledZTNotifications = true;
+            });
             server.RecordRequests();
         } else {
             StartIdle();
