@@ -229,6 +229,13 @@ std::vector<const WebCall*> Web::InFlight() const {
     return calls;
 }
 
+bool Web::IsUploading() const {
+    return std::ranges::any_of(transfers, [](const auto& transfer) {
+        const bool hasBody = transfer->call.body && !transfer->call.body->empty();
+        return hasBody && transfer->live.upload < 1 && !transfer->live.ended && !transfer->aborted;
+    });
+}
+
 void Web::BeginFrame() {
     for (const auto& transfer : transfers)
         if (transfer->aborted) {

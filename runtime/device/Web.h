@@ -17,6 +17,8 @@ public:
     void Start(std::shared_ptr<WebTransfer> transfer);
     /// The calls whose end hasn't come yet. They hold until the next frame.
     std::vector<const WebCall*> InFlight() const;
+    /// One of those isn't yet known to have sent all of its body.
+    bool IsUploading() const;
     void BeginFrame();
 
 private:

@@ -44,8 +44,12 @@ std::vector<std::filesystem::path> Stage::ResourceFolders(std::vector<std::files
 
 void Stage::Settle() const {
     const auto isAwaited = [this](const WebCall* call) { return !isStalled || !isStalled(*call); };
-    if (!Eventually(
-            [&] { return Jobs::Current().IsIdle() && std::ranges::none_of(Web::Current().InFlight(), isAwaited); }))
+    // A server may hold a request before its upload is reported, which would put off its time-out by chance.
+    const auto isSettled = [&] {
+        return Jobs::Current().IsIdle() && std::ranges::none_of(Web::Current().InFlight(), isAwaited)
+               && !Web::Current().IsUploading();
+    };
+    if (!Eventually(isSettled))
         throw Exception("A job or a web request doesn't end. If that is meant, see Stage::isStalled");
 }
 
