@@ -5,7 +5,7 @@
 namespace Quarrow::Vexa {
 
 std::string AssetIdOf(ViewModelID id) {
-    return std::string(Runtime::Split(NamesOf(id)).at(std::size_t(id)));
+    return Runtime::WordOf(id);
 }
 
 } // namespace Quarrow::Vexa

@@ -11,10 +11,9 @@ void VideoManager::Initialize(const ManagerData& settings) {
 }
 
 Ref<VideoPlayer> VideoManager::GetOrCreateVideoPlayer(VideoPlayerId videoPlayerId) {
-    const std::string_view name = Split(NamesOf(videoPlayerId)).at(std::size_t(videoPlayerId));
     Ref<VideoPlayer>& player = videoPlayers[videoPlayerId];
     if (!player)
-        player = SceneObject::Create(std::string(name), Object())->AddComponent<VideoPlayer>();
+        player = SceneObject::Create(WordOf(videoPlayerId), Object())->AddComponent<VideoPlayer>();
     return player;
 }
 

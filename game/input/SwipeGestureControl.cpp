@@ -77,7 +77,7 @@ void SwipeGestureControl::Disable() {
 
 void SwipeGestureControl::SetMode(Mode value) {
     mode = value;
-    modeLabel->SetContent("Swipe (Variant:" + std::string(Split(NamesOf(mode)).at(std::size_t(mode))) + ")");
+    modeLabel->SetContent("Swipe (Variant:" + WordOf(mode) + ")");
 }
 
 Ref<TetrominoObject> SwipeGestureControl::Ghost() const {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstddef>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -18,5 +19,10 @@ Number ParseNumber(std::string_view text);
 std::vector<float> ParseNumbers(std::string_view text, std::size_t least, std::size_t most);
 /// The position of a word among the given words.
 int ParseChoice(std::string_view text, std::string_view choices);
+/// The other way round, for an enumeration whose NamesOf is such a text.
+template <class Enumeration>
+std::string WordOf(Enumeration value) {
+    return std::string(Split(NamesOf(value)).at(std::size_t(value)));
+}
 
 } // namespace Quarrow::Runtime

@@ -85,8 +85,7 @@ RoutineHandle ShareButtonWidget::OpenShareSheet() const {
                                  ? Format(pattern, std::string(inboxMessage->prizeDisplay))
                                  : Format(pattern, CurrentPrizeAmount());
     const std::string messageId = inboxMessage ? inboxMessage->inboxMessageId : "";
-    const std::string placement(Split(NamesOf(widgetPlacement))[std::size_t(widgetPlacement)]);
-    App().Analytics()->SendShare(placement, messageId);
+    App().Analytics()->SendShare(WordOf(widgetPlacement), messageId);
     return ShareExternalManager::Instance().ShareApp(LocalizedValue(share.title), text,
                                                      LocalizedValue(share.pickerTitleText), share.androidUrl);
 }
