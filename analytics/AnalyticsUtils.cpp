@@ -3,9 +3,9 @@
 #include "app/views/IView.h"
 #include "app/views/UIModel.h"
 #include "backend/ConfigManager.h"
+#include "backend/ZentEventInfo.h"
 #include "config/EventSchedule.h"
 #include "runtime/device/Codes.h"
-#include "tournament/ZentEventInfo.h"
 
 namespace Quarrow::Vexa::AnalyticsUtils {
 

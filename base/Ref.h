@@ -29,8 +29,8 @@ public:
         : target(target), life(target ? owner.Life() : std::weak_ptr<const void>()) {}
 
     template <class Derived>
-    requires std::convertible_to<Derived*, T*> Ref(const Ref<Derived>& other)
-        : target(other.target), life(other.life) {}
+    requires std::convertible_to<Derived*, T*>
+    Ref(const Ref<Derived>& other) : target(other.target), life(other.life) {}
 
     /// Null for none. Not to be kept.
     T* Get() const { return life.expired() ? nullptr : target; }

@@ -38,14 +38,17 @@ def enumeration_text(name, enumeration):
     return f"enum {name} {{ {members} }}\n"
 
 
-def record_text(name, record):
+def record_text(name, record, unfinished):
     return "".join([f"{'union' if record.is_union else 'struct'} {name} {{\n"] +
-                   [f"  {field_text(record, field)},\n" for field in record.fields] + ["}\n"])
+                   [f"  {field_text(record, field, unfinished)},\n" for field in record.fields] + ["}\n"])
 
 
-def field_text(record, field):
+def field_text(record, field, unfinished):
     need = "" if record.is_union else "required " if field.is_required else "optional "
-    text = f"{field.id}: {need}{type_text(field.element)} {field.name}_"
+    kind = type_text(field.element)
+    if field.element.get("type") == "list" and unfinished.intersection(named_types(field.element)):
+        kind += f' cpp_type "std::deque{kind[4:]}"'  # a vector's elements must be complete types in C++20
+    text = f"{field.id}: {need}{kind} {field.name}_"
     if field.default is None:
         return text
     value = field.default.text or ""
@@ -67,13 +70,14 @@ def definitions_of(messages, documents):
             for field in records[name].fields:
                 for needed in named_types(field.element):
                     add(needed)
-            text = record_text("_".join(name), records[name])
+            unfinished = {other for other, written in texts.items() if not written}
+            text = record_text("_".join(name), records[name], unfinished)
         del texts[name]
         texts[name] = text
 
     for message in messages:
         add(tuple(message.split(".")))
-    return "namespace cpp StockRecords\n\n" + "\n".join(texts.values())
+    return 'cpp_include "deque"\nnamespace cpp StockRecords\n\n' + "\n".join(texts.values())
 
 
 def main():

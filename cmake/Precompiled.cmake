@@ -8,7 +8,6 @@ endfunction()
 # a file keeps to itself therefore needs a name that is unique in its folder.
 function(vexa_join_folders target)
   set_target_properties(${target} PROPERTIES UNITY_BUILD ${VEXA_UNITY} UNITY_BUILD_MODE GROUP)
-  target_compile_options(${target} PRIVATE -Wno-subobject-linkage) # it takes the joined files for headers
   get_target_property(sources ${target} SOURCES)
   foreach(source IN LISTS sources)
     cmake_path(ABSOLUTE_PATH source OUTPUT_VARIABLE folder)

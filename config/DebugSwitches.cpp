@@ -2,7 +2,7 @@
 
 namespace VEXA::Config {
 
-static bool IsOn(bool DebugSettings::*debugSwitch, const Data* data) {
+static bool IsOn(bool DebugSettings::* debugSwitch, const Data* data) {
     return !data || !data->debugSettings || (*data->debugSettings).*debugSwitch;
 }
 

@@ -6,7 +6,7 @@
 namespace Quarrow::Vexa::Engine {
 
 EventCounter::BaseEventCounter::BaseEventCounter(DravixEngineObservables& observables) {
-    const auto count = [this](auto& event, std::int32_t BaseEventCounter::*counter) {
+    const auto count = [this](auto& event, std::int32_t BaseEventCounter::* counter) {
         event.Add(this, [this, counter](auto&&...) { this->*counter += enabled; });
     };
     count(observables.OnHardDropTetromino, &BaseEventCounter::hardDropsCount);

@@ -7,11 +7,11 @@ namespace Quarrow::Vexa::Engine {
 
 namespace {
 
-bool HasMark(Monominos monominos, bool Monomino::*mark) {
+bool HasMark(Monominos monominos, bool Monomino::* mark) {
     return std::any_of(monominos.begin(), monominos.end(), [=](const Monomino* mino) { return mino->*mark; });
 }
 
-std::vector<Monomino*> CollectAndUnmark(Monominos monominos, bool Monomino::*mark) {
+std::vector<Monomino*> CollectAndUnmark(Monominos monominos, bool Monomino::* mark) {
     std::vector<Monomino*> marked;
     for (Monomino* mino : monominos) {
         if (mino->*mark) {
@@ -44,7 +44,7 @@ bool Matrix::IsValidPosition(const TetrominoState& state) const {
 }
 
 bool Matrix::IsInsideMatrix(const TetrominoState& state) const {
-    return AllCells(state, [this](Point2Int point) { return IsInsideGrid(point); });
+    return AllCells(state, [](Point2Int point) { return IsInsideGrid(point); });
 }
 
 template <class SurfaceCheck>

@@ -1,7 +1,7 @@
 #include "program/DesktopGame.h"
 
-#include "app/core/VexaAppManager.h"
 #include "app/core/VexaException.h"
+#include "program/start/VexaAppManager.h"
 
 #include <cstdlib>
 #include <random>

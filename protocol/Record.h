@@ -162,7 +162,8 @@ struct TypeOfEnumeration {
 };
 
 template <class Enumeration>
-requires std::is_enum_v<Enumeration> std::string NameOf(Enumeration value) {
+requires std::is_enum_v<Enumeration>
+std::string NameOf(Enumeration value) {
     return TypeOfEnumeration<Enumeration>::Type.NameOf(static_cast<std::int32_t>(value));
 }
 

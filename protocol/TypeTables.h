@@ -165,9 +165,8 @@ std::shared_ptr<void> MakeRecord() {
 }
 
 template <class Place>
-inline constexpr const char* AbsentTextOf = TypeOf<typename PlaceOf<Place>::Value>::Get().kind == Kind::Record
-                                                ? "<null>"
-                                                : "";
+inline constexpr const char* AbsentTextOf =
+    TypeOf<typename PlaceOf<Place>::Value>::Get().kind == Kind::Record ? "<null>" : "";
 
 template <const auto& fields, std::size_t... positions>
 std::uint64_t PresentAt(const void* record, std::index_sequence<positions...>) {

@@ -5,10 +5,10 @@
 #include "app/log/L.h"
 #include "app/profile/LocalizedButtonStrings.h"
 #include "app/views/UIManager.h"
+#include "app/views/popups/UIGenericPopupController.h"
 #include "backend/ConfigManager.h"
 #include "backend/requests/NetworkStatusManager.h"
 #include "config/Labels.h"
-#include "ui/screens/UIGenericPopupController.h"
 
 namespace Quarrow::Vexa {
 

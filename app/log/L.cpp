@@ -18,8 +18,11 @@ void WriteSubGroup(L::LogType type, std::string_view subGroup, L::Message messag
         Write(type, std::string(subGroup).append(": ").append(message.text));
 }
 
-/// "Ref<A> Game::Pool<T>::Take(int) [with T = A]" gives "Game::Pool::Take".
-std::string QualifiedName(std::string_view signature) {
+/// "Ref<A> Game::(anonymous namespace)::Pool<A>::Take(int) [T = A]" gives "Game::::Pool::Take".
+std::string QualifiedName(std::string signature) {
+    constexpr std::string_view unnamed = "(anonymous namespace)";
+    if (const std::size_t found = signature.find(unnamed); found != signature.npos)
+        signature.erase(found, unnamed.size());
     std::string name;
     int depth = 0;
     for (const char letter : signature) {

@@ -9,8 +9,8 @@
 #include "backend/ConfigManager.h"
 #include "backend/ServerTimeManager.h"
 #include "backend/UnlockUtils.h"
+#include "backend/ZentEventInfo.h"
 #include "backend/requests/IServerConnection.h"
-#include "tournament/ZentEventInfo.h"
 
 namespace Quarrow::Vexa {
 

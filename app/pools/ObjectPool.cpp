@@ -1,7 +1,7 @@
 #include "app/pools/ObjectPool.h"
 
 #include "app/pools/PoolMembers.h"
-#include "ui/widgets/LayoutUtils.h"
+#include "app/util/LayoutUtils.h"
 
 namespace Quarrow::Vexa {
 

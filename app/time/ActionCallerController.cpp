@@ -12,13 +12,13 @@ constexpr int callersAtFirst = 3;
 
 ActionCallerController::ActionCallerController()
     : timeLineCallerPool(
-        [] { return std::make_shared<TimelineCaller>(); },
-        [this](const Caller& caller) {
-            caller->OnFinish.Remove(this, &ActionCallerController::OnCallerFinished);
-            caller->Clear();
-            caller->Reset();
-        },
-        [this](const Caller& caller) { caller->OnFinish.Add(this, &ActionCallerController::OnCallerFinished); }) {
+          [] { return std::make_shared<TimelineCaller>(); },
+          [this](const Caller& caller) {
+              caller->OnFinish.Remove(this, &ActionCallerController::OnCallerFinished);
+              caller->Clear();
+              caller->Reset();
+          },
+          [this](const Caller& caller) { caller->OnFinish.Add(this, &ActionCallerController::OnCallerFinished); }) {
     timeLineCallerPool.Fill(callersAtFirst);
 }
 

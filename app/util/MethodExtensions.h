@@ -43,7 +43,7 @@ std::vector<Ref<SceneObject>> DFS(SceneObject& root, const ObjectFilter& filter,
 template <class T>
 constexpr bool IsNumericType(const T&) {
     constexpr auto isOneOf = []<class... Types>(Types...) { return (std::is_same_v<T, Types> || ...); };
-    return (std::is_arithmetic_v<T> || std::is_enum_v<T>)&&!isOneOf(true, 'c', u8'c', u'c', U'c', L'c');
+    return (std::is_arithmetic_v<T> || std::is_enum_v<T>) && !isOneOf(true, 'c', u8'c', u'c', U'c', L'c');
 }
 
 double SecondsSinceEpoch(Instant time);

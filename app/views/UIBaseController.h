@@ -82,7 +82,7 @@ private:
         return handler;
     }
     template <class Method, class Owner>
-    auto Bind(Method Owner::*method) {
+    auto Bind(Method Owner::* method) {
         return std::bind_front(method, static_cast<Owner*>(this));
     }
 

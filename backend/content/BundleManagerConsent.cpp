@@ -4,12 +4,12 @@
 #include "app/log/L.h"
 #include "app/profile/ProfileManager.h"
 #include "app/views/UIManager.h"
+#include "app/views/popups/UIDLCConsentPopupController.h"
 #include "backend/content/BundleManager.h"
 #include "config/LocalizedText.h"
 #include "protocol/config.h"
 #include "runtime/device/Preferences.h"
 #include "runtime/format/FormatException.h"
-#include "ui/screens/UIDLCConsentPopupController.h"
 
 namespace Quarrow::Vexa {
 

@@ -4,10 +4,10 @@
 #include "app/errors/ErrorManager.h"
 #include "app/log/L.h"
 #include "app/views/UIManager.h"
+#include "app/views/popups/UIBasicPopupController.h"
+#include "app/views/popups/UIGenericPopupController.h"
 #include "runtime/device/Host.h"
 #include "runtime/device/Lifecycle.h"
-#include "ui/screens/UIBasicPopupController.h"
-#include "ui/screens/UIGenericPopupController.h"
 
 namespace Quarrow::Vexa {
 

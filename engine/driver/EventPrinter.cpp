@@ -27,7 +27,8 @@ std::string Write(float value) {
 }
 
 template <class Enumeration>
-requires std::is_enum_v<Enumeration> std::string Write(Enumeration value) {
+requires std::is_enum_v<Enumeration>
+std::string Write(Enumeration value) {
     return NameOf(value);
 }
 

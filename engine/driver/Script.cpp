@@ -79,17 +79,17 @@ TrialsData& Trials(DravixData& rules) {
 using Setter = std::function<void(DravixData&, Words)>;
 
 template <class Value>
-Setter Field(Value DravixData::*field) {
+Setter Field(Value DravixData::* field) {
     return [=](DravixData& rules, Words words) { Read(words, rules.*field); };
 }
 
 template <class Value>
-Setter Field(Value ScoreData::*field) {
+Setter Field(Value ScoreData::* field) {
     return [=](DravixData& rules, Words words) { Read(words, rules.score.*field); };
 }
 
 template <class Value>
-Setter Field(Value TrialsData::*field) {
+Setter Field(Value TrialsData::* field) {
     return [=](DravixData& rules, Words words) { Read(words, Trials(rules).*field); };
 }
 

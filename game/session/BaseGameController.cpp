@@ -1,7 +1,6 @@
 #include "game/session/BaseGameController.h"
 
 #include "app/core/AppManager.h"
-#include "app/core/VexaException.h"
 #include "app/errors/ErrorManager.h"
 #include "app/log/L.h"
 #include "app/media/AudioManager.h"
@@ -10,7 +9,6 @@
 #include "game/board/DravixHub.h"
 #include "game/board/PlayerGridView.h"
 #include "game/input/PlayerInputManager.h"
-#include "game/session/MarathonGameController.h"
 #include "game/session/MinigameManager.h"
 #include "protocol/config.h"
 #include "runtime/drawing/Camera.h"
@@ -20,12 +18,6 @@
 #include "themes/framework/DravixThemeSelector.h"
 
 namespace Quarrow::Vexa {
-
-std::shared_ptr<BaseGameController> BaseGameController::CreateController(Engine::GameMode gameMode) {
-    if (gameMode == Engine::GameMode::Marathon)
-        return std::make_shared<MarathonGameController>();
-    throw VexaException(Format("Game mode {0} not supported.", Engine::NameOf(gameMode)));
-}
 
 void BaseGameController::Initialize() {
     CreateEngine();

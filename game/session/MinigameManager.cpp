@@ -4,6 +4,7 @@
 #include "app/core/VexaException.h"
 #include "app/log/L.h"
 #include "backend/ConfigManager.h"
+#include "backend/ZentEventInfo.h"
 #include "config/RuleSets.h"
 #include "game/board/DravixHub.h"
 #include "game/board/PlayerGridView.h"
@@ -12,7 +13,6 @@
 #include "runtime/motion/AnimationPlayer.h"
 #include "themes/camera/CameraController.h"
 #include "themes/framework/DravixThemeSelector.h"
-#include "tournament/ZentEventInfo.h"
 
 namespace Quarrow::Vexa {
 namespace {

@@ -23,6 +23,8 @@ constexpr std::string_view NamesOf(CanvasMode) {
 /// them.
 class Canvas : public Drawable, public IRayCaster, public ICanvasObserver, private TransformDriver {
 public:
+    static constexpr float standardWidth = 320;
+
     /// How far in front of the camera it is, in world units.
     float planeDistance = 5;
 
@@ -73,7 +75,7 @@ private:
 
     CanvasMode mode = CanvasMode::Camera;
     Ref<Camera> camera;
-    float referenceWidth = 320, scaleFactor = 0; // the factor counts when it is positive
+    float referenceWidth = standardWidth, scaleFactor = 0; // the factor counts when it is positive
     Ref<Canvas> outer;
     Vector2 size;
 };

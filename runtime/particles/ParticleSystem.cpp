@@ -16,7 +16,7 @@ const Registered<ParticleSystem> registeredParticleSystem;
 /// Names the members of the settings as fields of the component.
 struct SettingsList {
     template <class T>
-    SettingsList& operator()(const char* name, T ParticleSettings::*member) {
+    SettingsList& operator()(const char* name, T ParticleSettings::* member) {
         list(name, static_cast<T ParticleSystem::*>(member));
         return *this;
     }

@@ -17,12 +17,8 @@ public:
     template <class T>
     static const ComponentType& Of() {
         // An override is either of another class or out of reach.
-        constexpr bool neverUpdates = requires {
-            Inherited(&T::Update);
-        };
-        constexpr bool neverLateUpdates = requires {
-            Inherited(&T::LateUpdate);
-        };
+        constexpr bool neverUpdates = requires { Inherited(&T::Update); };
+        constexpr bool neverLateUpdates = requires { Inherited(&T::LateUpdate); };
         static const ComponentType type(
             typeid(T), []() -> std::unique_ptr<Component> { return std::make_unique<T>(); }, &T::Fields, !neverUpdates,
             !neverLateUpdates);

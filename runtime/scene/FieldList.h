@@ -85,14 +85,15 @@ public:
     explicit FieldList(Kind kind) : kind(kind) {}
 
     template <class Owner, class T>
-    FieldList& operator()(std::string name, T Owner::*member) {
+    FieldList& operator()(std::string name, T Owner::* member) {
         fields.push_back(std::make_unique<Member<Owner, T>>(std::move(name), member, kind));
         return *this;
     }
 
     /// Lets messages, bound events and animations call a method by name. Its argument is written as a field is.
     template <class Owner, class Result, class... Argument>
-    requires(sizeof...(Argument) <= 1) FieldList& Operation(std::string name, Result (Owner::*method)(Argument...)) {
+    requires(sizeof...(Argument) <= 1)
+    FieldList& Operation(std::string name, Result (Owner::*method)(Argument...)) {
         operations.emplace_back(std::move(name),
                                 [method](Component& component, [[maybe_unused]] std::string_view text) {
                                     (static_cast<Owner&>(component).*method)(

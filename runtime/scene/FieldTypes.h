@@ -15,9 +15,7 @@ void ParseValue(std::string_view text, Insets& value);
 void ParseValue(std::string_view text, Color& value);
 
 template <class T>
-concept HasFields = requires(FieldList& list) {
-    T::Fields(list);
-};
+concept HasFields = requires(FieldList& list) { T::Fields(list); };
 
 /// What most types share: an element holds the same text as an attribute, and a copy is the same value.
 template <class T>
@@ -134,7 +132,7 @@ struct FieldType<std::vector<T>> {
 template <class Owner, class T>
 class FieldList::Member final : public Field {
 public:
-    Member(std::string name, T Owner::*member, Kind kind) : Field(std::move(name)), member(member), kind(kind) {}
+    Member(std::string name, T Owner::* member, Kind kind) : Field(std::move(name)), member(member), kind(kind) {}
 
     void Parse(FieldOwner owner, std::string_view text, SceneObject* from) const override {
         In(owner) = FieldType<T>::Parse(text, from);
@@ -171,7 +169,7 @@ private:
             return static_cast<Owner*>(owner)->*member;
     }
 
-    T Owner::*member;
+    T Owner::* member;
     Kind kind;
 };
 

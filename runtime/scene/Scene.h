@@ -53,7 +53,7 @@ private:
 
     /// The components that get one of the hooks of a frame, in the order in which they were enabled.
     struct Roster {
-        int Component::*slot;
+        int Component::* slot;
         std::vector<Component*> members; // null where one has left
 
         void Add(Component& component);

@@ -55,7 +55,7 @@ protected:
 
     template <class Owner>
     static void FieldsOf(FieldList& f) {
-        const auto add = [&f]<class T, class Base>(const char* name, T Base::*member) {
+        const auto add = [&f]<class T, class Base>(const char* name, T Base::* member) {
             f(name, static_cast<T Owner::*>(static_cast<T Lettering::*>(member)));
         };
         add("text", &Lettering::content);

@@ -3,9 +3,9 @@
 #include "app/views/IView.h"
 #include "app/views/UIModel.h"
 #include "backend/ConfigManager.h"
+#include "backend/ZentEventInfo.h"
 #include "tests/support/game/GameTest.h"
 #include "tests/support/game/RecordingModule.h"
-#include "tournament/ZentEventInfo.h"
 
 namespace Quarrow::Vexa {
 

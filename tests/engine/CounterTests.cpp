@@ -224,8 +224,7 @@ TEST(EventLogger, WritesWhatItsSetsAskFor) {
         CountedBus bus;
         DravixEngineObservables& events = bus.events;
         Lines lines;
-        const EventLogger logger(
-            events, [&](const std::string& line) { lines.push_back(line); }, log.sets);
+        const EventLogger logger(events, [&](const std::string& line) { lines.push_back(line); }, log.sets);
         bus.Raise(events.OnAdvanceStep, 7);
         bus.Raise(events.OnCalculateBaseScore, 800);
         bus.Raise(events.OnCalculateBackToBackBonus, 400);

@@ -85,9 +85,8 @@ inline Lines Play(const std::string& text, std::initializer_list<std::string_vie
 inline int FindHole(const DravixEngine& engine, int row) {
     const Monominos board = engine.GetBoardMonominos();
     int column = 0;
-    while (std::any_of(board.begin(), board.end(), [&](const Monomino* mino) {
-        return mino->Point() == Point2Int{column, row};
-    }))
+    while (std::any_of(board.begin(), board.end(),
+                       [&](const Monomino* mino) { return mino->Point() == Point2Int{column, row}; }))
         ++column;
     return column;
 }

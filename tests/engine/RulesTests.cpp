@@ -143,9 +143,7 @@ TEST(FindFault, NamesWhatMakesAGameImpossible) {
              {"I must have four corners or none", [=](auto& rules) { firstPiece(rules).tspinPoints.resize(1); }},
              {"A gate must last", [](auto& rules) { rules.trials.emplace().trialGateDatas.resize(1); }},
              {"more rows than the board",
-              [](auto& rules) {
-                  rules.trials = {0, {}, {{1, 1, 1, 1, GatePenaltyType::GarbageWell, 41}}};
-              }},
+              [](auto& rules) { rules.trials = {0, {}, {{1, 1, 1, 1, GatePenaltyType::GarbageWell, 41}}}; }},
              {"between two gates", [](auto& rules) { rules.trials.emplace().transitionDuration = -1; }},
          }) {
         DravixData rules = DravixData::CreateDefault();

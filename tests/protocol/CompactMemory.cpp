@@ -48,10 +48,7 @@ TEST(CompactMemory, DoesWhatThriftDoes) {
         ASSERT_EQ(bytes, WriteWithThrift(*types[i], record.get())) << types[i]->name;
         for (std::size_t step = 0; step < 12; ++step) {
             const RecordType& type = *types[(i + step * step) % types.size()];
-            EXPECT_EQ(Result(type,
-                             [&](void* copy) {
-                                 Decode(Encoding::Compact, bytes, {{type, copy}});
-                             }),
+            EXPECT_EQ(Result(type, [&](void* copy) { Decode(Encoding::Compact, bytes, {{type, copy}}); }),
                       Result(type, [&](void* copy) { ReadWithThrift(type, copy, bytes); }))
                 << types[i]->name << " as " << type.name;
         }

@@ -25,13 +25,8 @@ struct Form {
 
 template <Encoding encoding>
 constexpr Form FormOf(const char* name) {
-    return {name,
-            [](const RecordType& type, const void* record) {
-                return Encode(encoding, {{type, record}});
-            },
-            [](std::string bytes, const RecordType& type, void* record) {
-                Decode(encoding, bytes, {{type, record}});
-            }};
+    return {name, [](const RecordType& type, const void* record) { return Encode(encoding, {{type, record}}); },
+            [](std::string bytes, const RecordType& type, void* record) { Decode(encoding, bytes, {{type, record}}); }};
 }
 
 template <FieldNameForm form>

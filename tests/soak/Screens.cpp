@@ -2,6 +2,7 @@
 #include "app/pools/VexaPoolManager.h"
 #include "app/profile/ProfileManager.h"
 #include "app/views/UIManager.h"
+#include "app/views/popups/UIBasicPopupController.h"
 #include "backend/requests/IServerConnection.h"
 #include "runtime/core/Time.h"
 #include "runtime/device/DesktopFacts.h"
@@ -10,9 +11,8 @@
 #include "tests/support/game/GameTest.h"
 #include "tests/support/game/ScriptedPlayer.h"
 #include "ui/screens/Navigation.h"
-#include "ui/screens/UIAskForNameScreenController.h"
-#include "ui/screens/UIBasicPopupController.h"
-#include "ui/screens/UIHowToPlayController.h"
+#include "ui/screens/first-run/UIAskForNameScreenController.h"
+#include "ui/screens/home/UIHowToPlayController.h"
 
 namespace Quarrow::Vexa {
 namespace {

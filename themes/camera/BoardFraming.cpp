@@ -1,9 +1,9 @@
 #include "themes/camera/BoardFraming.h"
 
+#include "runtime/canvas/Canvas.h"
 #include "runtime/core/Screen.h"
 #include "runtime/drawing/Sprite.h"
 #include "themes/camera/CameraVisualEffects.h"
-#include "ui/widgets/SafeAreaUtil.h"
 
 #include <cmath>
 
@@ -29,7 +29,7 @@ struct BoardPlace {
 
 BoardPlace PlaceBoard() {
     const Vector2 screen = Screen::Size();
-    const float unit = screen.x / SafeAreaUtil::kReferenceWidth;
+    const float unit = screen.x / Canvas::standardWidth;
     const float drop = std::max(0.0f, screen.y - Screen::SafeArea().Max().y - freeTop * unit);
     const float footer = std::max(leastFooter * unit, Screen::SafeArea().min.y);
 

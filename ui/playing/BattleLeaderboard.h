@@ -1,7 +1,7 @@
 // The list of the leading players beside the board of a battle, and its rows.
 #pragma once
 
-#include "ui/home/VantorAvatarWidget.h"
+#include "ui/widgets/VantorAvatarWidget.h"
 
 namespace Quarrow::Vexa {
 

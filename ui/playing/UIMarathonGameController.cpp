@@ -8,8 +8,8 @@
 #include "game/session/MinigameManager.h"
 #include "runtime/controls/EventSystem.h"
 #include "runtime/device/Codes.h"
-#include "ui/screens/UIMarathonBlockoutPopupController.h"
-#include "ui/screens/UIQuitGamePopupController.h"
+#include "ui/screens/solo/UIMarathonBlockoutPopupController.h"
+#include "ui/screens/solo/UIQuitGamePopupController.h"
 
 namespace Quarrow::Vexa {
 

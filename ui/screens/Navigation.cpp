@@ -3,8 +3,8 @@
 #include "app/core/AppManager.h"
 #include "app/profile/ProfileManager.h"
 #include "app/views/UIManager.h"
-#include "ui/screens/UIAskForNameScreenController.h"
-#include "ui/screens/UIGameSelectionController.h"
+#include "ui/screens/first-run/UIAskForNameScreenController.h"
+#include "ui/screens/home/UIGameSelectionController.h"
 
 namespace Quarrow::Vexa {
 

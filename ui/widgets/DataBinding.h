@@ -16,7 +16,7 @@ struct Property;
 /// A number, a text or nothing, or a record of such: {.properties = {{"Name", {"Tess"}}, {"Score", {1200}}}}
 struct Value {
     FormatValue plain{};
-    std::vector<Property> properties{};
+    std::vector<Property> properties;
 };
 
 struct Property {

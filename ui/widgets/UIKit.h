@@ -2,7 +2,7 @@
 #pragma once
 
 #include "runtime/canvas/Canvas.h"
-#include "ui/widgets/WMCanvasScaler.h"
+#include "ui/widgets/layout/WMCanvasScaler.h"
 
 namespace Quarrow::Vexa {
 

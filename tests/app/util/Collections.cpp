@@ -14,14 +14,7 @@ using namespace Vexa;
 
 TEST(LRUCache, EvictsWhatWasAddedLongestAgo) {
     std::string told;
-    LRUCache<char> cache(
-        2,
-        [&](char item) {
-            told += {'+', item};
-        },
-        [&](char item) {
-            told += {'-', item};
-        });
+    LRUCache<char> cache(2, [&](char item) { told += {'+', item}; }, [&](char item) { told += {'-', item}; });
     const auto afterAdding = [&](std::string_view items) {
         for (const char item : items)
             cache.Add(item);

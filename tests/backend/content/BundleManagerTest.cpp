@@ -6,11 +6,11 @@
 #include "app/views/loading/FakeBundleAssetLoader.h"
 #include "app/views/loading/TemplateAssetLoader.h"
 #include "app/views/loading/ViewAssets.h"
+#include "app/views/popups/UIBasicPopupController.h"
+#include "app/views/popups/UIDLCConsentPopupController.h"
 #include "runtime/canvas/Image.h"
 #include "runtime/device/Preferences.h"
 #include "tests/support/game/GameTest.h"
-#include "ui/screens/UIBasicPopupController.h"
-#include "ui/screens/UIDLCConsentPopupController.h"
 
 namespace Quarrow::Testing {
 namespace {
@@ -151,9 +151,7 @@ TEST_F(Bundles, ALoaderGivesWhatItQueuedAndLetsGoOfIt) {
                  {"small", "ContentLoader failed for kit/Badge"}})
             EXPECT_EQ(FailureOf([&, id = id] { loader.GetAssetById<Sprite>(id); }), failure);
     }
-    EXPECT_EQ(FailureOf([] {
-                  TemplateAssetLoader("small", {{Symbol::Store, "small"}});
-              }),
+    EXPECT_EQ(FailureOf([] { TemplateAssetLoader("small", {{Symbol::Store, "small"}}); }),
               "Unsupported TemplateSymbol type in Prefetch: Store");
     EXPECT_EQ(watched->ReferenceCount(), 1);
 

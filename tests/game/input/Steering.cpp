@@ -103,9 +103,7 @@ TEST_F(SteeringTest, ThePictureChangesInTheFrameOfTheInput) {
     Play(1); // the countdown's last word fades
     const std::function<void()> oneFrameToTheLeft[] = {
         [&] { Input::Current().Report(KeyInput{Key::Left}), Frame(), Input::Current().CancelAll(); },
-        [&] {
-            finger.MoveBy({-cell, 0});
-        }};
+        [&] { finger.MoveBy({-cell, 0}); }};
     for (const auto& move : oneFrameToTheLeft) {
         finger.Down(right);
         const Bitmap before = Screenshot();

@@ -105,16 +105,10 @@ TEST_F(CanvasTest, StandsStillOnTheScreenWhateverItsCameraDoes) {
     const std::function<void()> changes[] = {
         [] {},
         [&] { camera->orthographicSize = 3; },
-        [&] {
-            camera->Object().SetPosition({40, -7, -3});
-        },
-        [&] {
-            camera->Object().SetRotation(FromDegrees({10, 20, 30}));
-        },
+        [&] { camera->Object().SetPosition({40, -7, -3}); },
+        [&] { camera->Object().SetRotation(FromDegrees({10, 20, 30})); },
         [&] { camera->orthographic = false; },
-        [&] {
-            canvas->Object().SetPivot({0, 1});
-        },
+        [&] { canvas->Object().SetPivot({0, 1}); },
         [&] { canvas->SetMode(CanvasMode::Overlay); },
     };
     for (const auto& change : changes) {

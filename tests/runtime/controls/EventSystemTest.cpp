@@ -146,9 +146,7 @@ TEST_F(EventSystemTest, APressOnAControlIsNeverATouchOnTheBoard) {
         Finger hand(*this, pointer);
         const std::function<void()> presses[] = {
             [&] { hand.Tap(pause); },
-            [&] {
-                hand.Flick(pause, {0, -300});
-            },
+            [&] { hand.Flick(pause, {0, -300}); },
             [&] { pause->SetInteractable(false), hand.Tap(pause); },
             [&] { hand.Down(pause), object->SetActive(false), Frames(3), hand.Up(); },
             [&] { pause->OnClick.Add([=] { object->SetActive(false); }), hand.Tap(pause), pause->OnClick.Clear(); },

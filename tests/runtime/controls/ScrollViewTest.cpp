@@ -115,15 +115,9 @@ TEST_F(ScrollViewTest, HalvingTheWayToAPositionArrives) {
 
 TEST_F(ScrollViewTest, WheelAndKeysScrollSmoothlyWithinTheEnds) {
     const std::pair<std::function<void()>, float> steps[] = {
-        {[&] {
-             finger.Wheel(list, {0, -1}), finger.Wheel(list, {0, -2});
-         },
-         153},
+        {[&] { finger.Wheel(list, {0, -1}), finger.Wheel(list, {0, -2}); }, 153},
         {[&] { keyboard.Press(Key::PageDown); }, 513},
-        {[&] {
-             finger.Wheel(list, {0, 50});
-         },
-         0},
+        {[&] { finger.Wheel(list, {0, 50}); }, 0},
         {[&] { keyboard.Press(Key::Tab), keyboard.Press(Key::Tab); }, 1658},
         {[&] { keyboard.Press(Key::End); }, 2000}};
     for (const auto& [step, expected] : steps) {

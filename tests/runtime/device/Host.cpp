@@ -93,8 +93,7 @@ TEST(Codes, GuidsHaveTheirFormAndDiffer) {
     EXPECT_EQ(guids.size(), 100u);
     for (std::string guid : guids) {
         EXPECT_EQ(guid[14], '4');
-        std::ranges::replace_if(
-            guid, [](char c) { return std::isdigit(c) || (c >= 'a' && c <= 'f'); }, 'x');
+        std::ranges::replace_if(guid, [](char c) { return std::isdigit(c) || (c >= 'a' && c <= 'f'); }, 'x');
         EXPECT_EQ(guid, "xxxxxxxx-xxxx-xxxx-xxxx-xxxxxxxxxxxx");
     }
 }

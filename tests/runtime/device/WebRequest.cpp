@@ -71,7 +71,7 @@ private:
                 return true;
             });
         });
-        server->Get("/flood", [this](const Request&, Response& response) {
+        server->Get("/flood", [](const Request&, Response& response) {
             const std::string block(4096, 'x');
             response.set_chunked_content_provider(
                 "text/plain", [block](std::size_t, DataSink& sink) { return sink.write(block.data(), block.size()); });

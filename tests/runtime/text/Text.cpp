@@ -65,10 +65,16 @@ TEST_F(TextTest, AMissingFontFileIsNamed) {
 }
 
 TEST_F(TextTest, CharactersFindTheirFont) {
-    const std::pair<const char*, const char*> cases[] = {
-        {"A", "sora-semibold"}, {"e\u0301", "sora-semibold"}, {"<b>A</b>", "sora-extrabold"},  {"Ж", "manrope-bold"},
-        {"😀", "emoji"},         {"👍🏽", "emoji"},        {"👨‍👩‍👧", "emoji"}, {"🇳🇿", "emoji"},
-        {"❤\ufe0f", "emoji"},   {"1\ufe0f\u20e3", "emoji"}};
+    const std::pair<const char*, const char*> cases[] = {{"A", "sora-semibold"},
+                                                         {"e\u0301", "sora-semibold"},
+                                                         {"<b>A</b>", "sora-extrabold"},
+                                                         {"Ж", "manrope-bold"},
+                                                         {"😀", "emoji"},
+                                                         {"👍🏽", "emoji"},
+                                                         {"👨‍👩‍👧", "emoji"},
+                                                         {"🇳🇿", "emoji"},
+                                                         {"❤\ufe0f", "emoji"},
+                                                         {"1\ufe0f\u20e3", "emoji"}};
     for (const auto& [content, font] : cases) {
         const ShapedText shaped = Shape(content, "button");
         ASSERT_EQ(shaped.characters.size(), 1u) << content;
@@ -176,7 +182,7 @@ TEST_F(TextTest, TheCaretStandsBetweenCharacters) {
 TEST_F(TextTest, AnyBytesAreSafe) {
     EXPECT_EQ(Label("", "a\xff\xe2\x82z\xf0")->CharacterCount(), 5);
     const std::string pieces[] = {"\xff", "\xe2\x82", "\x80",   "\u200d",  "\u0301", "\u00ad", "🇳",
-                                  "👩",    "\r",       "\n",     " ",       "\t",     "7",      "\u202e",
+                                  "👩",   "\r",       "\n",     " ",       "\t",     "7",      "\u202e",
                                   "م",    "<b>",      "<link=", "</link>", {'\0'},   ">",      "w"};
     const Ref<Text> text = Label("overflow='shrink' fixedDigits='true'", "", "30 40");
     std::mt19937 random(1);

@@ -22,7 +22,7 @@ protected:
         DrawnFrame();
     }
     template <class Part>
-    void Happen(Part SDL_Event::*part, std::uint32_t type, auto fill) {
+    void Happen(Part SDL_Event::* part, std::uint32_t type, auto fill) {
         SDL_Event event{};
         fill(event.*part);
         event.type = type;

@@ -1,8 +1,8 @@
 #include "tests/support/game/ScriptedGame.h"
 
-#include "app/core/VexaAppManager.h"
 #include "app/views/UIManager.h"
 #include "game/session/MinigameManager.h"
+#include "program/start/VexaAppManager.h"
 #include "runtime/controls/Button.h"
 #include "runtime/scene/Resources.h"
 #include "runtime/text/Text.h"

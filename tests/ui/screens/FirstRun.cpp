@@ -1,8 +1,8 @@
 #include "app/notifications/NotificationsManager.h"
 #include "runtime/canvas/CanvasGroup.h"
 #include "tests/ui/screens/ScreenTest.h"
-#include "ui/screens/UILoadingController.h"
-#include "ui/screens/UITurnOnNotificationsPopupController.h"
+#include "ui/screens/first-run/UILoadingController.h"
+#include "ui/screens/first-run/UITurnOnNotificationsPopupController.h"
 
 namespace Quarrow::Vexa {
 namespace {

@@ -2,7 +2,6 @@
 #include "app/profile/ProfileManager.h"
 #include "backend/ConfigManager.h"
 #include "backend/requests/IServerConnection.h"
-#include "backend/video/VideoBehaviour.h"
 #include "backend/video/VideoManager.h"
 #include "game/session/MinigameManager.h"
 #include "runtime/canvas/Image.h"
@@ -13,9 +12,10 @@
 #include "runtime/text/Text.h"
 #include "tests/support/game/RecordingModule.h"
 #include "tests/ui/screens/ScreenTest.h"
-#include "ui/screens/UIGameSelectionController.h"
-#include "ui/screens/UIHowToPlayController.h"
-#include "ui/screens/UIStartupScreenController.h"
+#include "ui/screens/first-run/UIStartupScreenController.h"
+#include "ui/screens/home/UIGameSelectionController.h"
+#include "ui/screens/home/UIHowToPlayController.h"
+#include "ui/video/VideoBehaviour.h"
 
 namespace Quarrow::Vexa {
 namespace {

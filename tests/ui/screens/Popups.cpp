@@ -1,11 +1,11 @@
+#include "app/views/popups/UIBasicPopupController.h"
+#include "app/views/popups/UIDLCConsentPopupController.h"
+#include "app/views/popups/UIExceptionPopupController.h"
+#include "app/views/popups/UIGenericPopupController.h"
 #include "runtime/canvas/ScreenSpace.h"
 #include "runtime/controls/ScrollView.h"
 #include "runtime/core/Screen.h"
 #include "tests/ui/screens/ScreenTest.h"
-#include "ui/screens/UIBasicPopupController.h"
-#include "ui/screens/UIDLCConsentPopupController.h"
-#include "ui/screens/UIExceptionPopupController.h"
-#include "ui/screens/UIGenericPopupController.h"
 
 namespace Quarrow::Vexa {
 namespace {

@@ -7,10 +7,10 @@
 #include "tests/ui/screens/ScreenTest.h"
 #include "themes/framework/DravixThemeCatalog.h"
 #include "ui/screens/Navigation.h"
-#include "ui/screens/UIMarathonBlockoutPopupController.h"
-#include "ui/screens/UIQuitGamePopupController.h"
-#include "ui/screens/UIRateUsPopupController.h"
-#include "ui/screens/UIThemeSelectionController.h"
+#include "ui/screens/home/UIRateUsPopupController.h"
+#include "ui/screens/home/UIThemeSelectionController.h"
+#include "ui/screens/solo/UIMarathonBlockoutPopupController.h"
+#include "ui/screens/solo/UIQuitGamePopupController.h"
 
 namespace Quarrow::Vexa {
 namespace {

@@ -1,12 +1,12 @@
+#include "app/util/LayoutUtils.h"
 #include "runtime/canvas/Canvas.h"
 #include "runtime/core/Time.h"
 #include "tests/runtime/controls/ControlsTest.h"
-#include "ui/widgets/LayoutFittingGuide.h"
-#include "ui/widgets/LayoutGroupSpacer.h"
-#include "ui/widgets/LayoutUtils.h"
-#include "ui/widgets/RectTransformExtensions.h"
-#include "ui/widgets/SafeAreaUtil.h"
-#include "ui/widgets/WMCanvasScaler.h"
+#include "ui/widgets/layout/LayoutFittingGuide.h"
+#include "ui/widgets/layout/LayoutGroupSpacer.h"
+#include "ui/widgets/layout/RectTransformExtensions.h"
+#include "ui/widgets/layout/SafeAreaUtil.h"
+#include "ui/widgets/layout/WMCanvasScaler.h"
 
 namespace Quarrow::Vexa {
 namespace {

@@ -1,4 +1,4 @@
-#include "ui/widgets/QWScrollRect.h"
+#include "ui/widgets/layout/QWScrollRect.h"
 
 #include "tests/runtime/controls/ControlsTest.h"
 

@@ -1,0 +1,14 @@
+// The game modes and the controllers that play them.
+#include "app/core/VexaException.h"
+#include "game/session/MarathonGameController.h"
+#include "runtime/format/Format.h"
+
+namespace Quarrow::Vexa {
+
+std::shared_ptr<BaseGameController> BaseGameController::CreateController(Engine::GameMode gameMode) {
+    if (gameMode == Engine::GameMode::Marathon)
+        return std::make_shared<MarathonGameController>();
+    throw VexaException(Format("Game mode {0} not supported.", Engine::NameOf(gameMode)));
+}
+
+} // namespace Quarrow::Vexa

@@ -1,0 +1,47 @@
+// The home screen, to which all others return.
+#pragma once
+
+#include "app/views/UIController.h"
+#include "ui/screens/home/UIGameSelectionView.h"
+
+namespace VEXA::Protocol::Leaderboard {
+struct LeaderboardFetchResponse;
+}
+
+namespace Quarrow::Vexa {
+
+class UIGameSelectionController : public UIController<UIGameSelectionView> {
+public:
+    /// Fills the small leaderboard, and again whenever its board closes. The screen never starts this by itself.
+    void ShowLeaderBoard();
+
+private:
+    void OnShowStart() override;
+    void OnHideStart() override;
+    /// Until the hiding starts.
+    void SubscribeToView();
+
+    void PlayHomeMusic();
+    void SetInboxBadge();
+    void OnPlayerUpdated();
+    void PauseApplicationHandler();
+
+    void PlayVideos();
+    void OnHomeVideoFinishedHandler();
+    void PauseVideo();
+    void StopVideo();
+
+    void OnClickSinglePlayer();
+    void OnClickTheme();
+    void OnClickRules();
+    /// Switches music and sounds together, and keeps that in the profile.
+    void OnClickMute(bool muted);
+
+    void EndCountdownHandler() { ShowLeaderBoard(); }
+    void OnLeaderboardRequestFinish(const Protocol::Leaderboard::LeaderboardFetchResponse& response);
+
+    bool waitingForResponse = false;
+    bool allowRateUsPopup = true;
+};
+
+} // namespace Quarrow::Vexa

@@ -1,0 +1,101 @@
+#include "ui/screens/home/UIGameSelectionView.h"
+
+#include "analytics/AnalyticsManager.h"
+#include "app/core/AppManager.h"
+#include "app/profile/ProfileManager.h"
+#include "app/time/CountdownTimerDisplayWithText.h"
+#include "backend/video/VideoManager.h"
+#include "protocol/analytics_events.h"
+#include "ui/video/VideoBehaviour.h"
+#include "ui/widgets/PlayerName.h"
+#include "ui/widgets/ShareButtonWidget.h"
+#include "ui/widgets/ToggleImage.h"
+
+namespace Quarrow::Vexa {
+
+const Registered<UIGameSelectionView> registeredUIGameSelectionView;
+
+void UIGameSelectionView::Fields(FieldList& f) {
+    using Self = UIGameSelectionView;
+    f("videoBehaviour", &Self::videoBehaviour)("shareButtonWidget", &Self::shareButtonWidget);
+    f("playVantorButton", &Self::playVantorButton)("singlePlayerButton", &Self::singlePlayerButton);
+    f("themeSelectionButton", &Self::themeSelectionButton)("settingsButton", &Self::settingsButton);
+    f("leaderboardButton", &Self::leaderboardButton)("inboxButton", &Self::inboxButton);
+    f("muteButton", &Self::muteButton)("muteIcon", &Self::muteIcon);
+    f("profileButton", &Self::profileButton)("rulesButton", &Self::rulesButton);
+    f("playerAvatar", &Self::playerAvatar)("playerName", &Self::playerName)("inboxBadge", &Self::inboxBadge);
+    f("firstLeaderboardItem", &Self::firstLeaderboardItem)("playerLeaderboardItem", &Self::playerLeaderboardItem);
+    f("leaderboardContainer", &Self::leaderboardContainer)("noLeaderboardContainer", &Self::noLeaderboardContainer);
+    f("playerVantorContainer", &Self::playerVantorContainer)("playerNoVantorContainer", &Self::playerNoVantorContainer);
+    f("loadingContainer", &Self::loadingContainer)("countDownTimerDisplay", &Self::countDownTimerDisplay);
+}
+
+void UIGameSelectionView::Initialize() {
+    using Self = UIGameSelectionView;
+    Connect(singlePlayerButton, &Self::OnClickPlaySinglePlayerButton);
+    Connect(playVantorButton, &Self::OnClickPlayVantorButton);
+    Connect(themeSelectionButton, &Self::OnClickThemeButton);
+    Connect(settingsButton, &Self::OnClickSettingsButton);
+    Connect(leaderboardButton, &Self::OnClickLeaderboardButton);
+    Connect(inboxButton, &Self::OnClickInboxButton);
+    Connect(muteButton, &Self::OnClickMuteButton);
+    Connect(profileButton, &Self::OnClickProfileButton);
+    Connect(rulesButton, &Self::OnClickRulesButton);
+    countDownTimerDisplay->OnExpireTimer.Add(this, [this] { OnEndCountdown(); });
+
+    playerName->SetContent(VisibleName(ProfileManager::Player()->basicInfo.value().name));
+    videoBehaviour->Init(App().VideoManager()->GetOrCreateVideoPlayer(VideoPlayerId::HomePlayer));
+}
+
+void UIGameSelectionView::Connect(const Ref<Button>& button, void (UIGameSelectionView::*handler)()) {
+    if (button)
+        button->OnClick.Add(this, handler);
+}
+
+void UIGameSelectionView::SetUnreadBadge(int count) {
+    inboxBadge->SetActive(count > 0);
+    if (const Ref<Text> label = inboxBadge->GetComponentInChildren<Text>(); label && count > 0)
+        label->SetContent(std::to_string(count));
+}
+
+void UIGameSelectionView::SetMuted(bool muted) {
+    if (std::exchange(isMuted, muted) == muted)
+        return;
+    videoBehaviour->MuteOrUnmute(muted);
+    if (muteIcon)
+        muteIcon->UpdateImage(muted ? ToggleImage::State::Off : ToggleImage::State::On);
+}
+
+void UIGameSelectionView::OnClickMuteButton() {
+    SetMuted(!isMuted);
+    if (isMuted)
+        App().Analytics()->LogEvent(VEXA::Analytics::Events::PLAYERHomeVideoMute());
+    else
+        App().Analytics()->LogEvent(VEXA::Analytics::Events::PLAYERHomeVideoUnMute());
+    OnClickMute(isMuted);
+}
+
+void UIGameSelectionView::ShowFirstPositionItem(const UIMiniLeaderboardItem::Row& row, std::int64_t position) {
+    firstLeaderboardItem->Setup(row, position);
+}
+
+void UIGameSelectionView::ShowPlayerVantorItem(const UIMiniLeaderboardItem::Row& row, std::int64_t position) {
+    playerLeaderboardItem->Setup(row, position);
+    EnablePlayerVantor(true);
+}
+
+void UIGameSelectionView::EnablePlayerVantor(bool on) {
+    playerVantorContainer->SetActive(on);
+    playerNoVantorContainer->SetActive(!on);
+}
+
+void UIGameSelectionView::EnableLeaderboard(bool on) {
+    leaderboardContainer->SetActive(on);
+    noLeaderboardContainer->SetActive(!on);
+}
+
+void UIGameSelectionView::StartCountdown(Instant closeTime) {
+    countDownTimerDisplay->SetupWithTargetDateTime(closeTime);
+}
+
+} // namespace Quarrow::Vexa

@@ -1,0 +1,73 @@
+// What the home screen shows: the player, the video feed, the ways into the game and to the other screens.
+#pragma once
+
+#include "app/views/UIView.h"
+#include "base/Instant.h"
+#include "runtime/canvas/Image.h"
+#include "runtime/controls/Button.h"
+#include "ui/widgets/UIMiniLeaderboardItem.h"
+
+namespace Quarrow::Vexa {
+
+class CountdownTimerDisplayWithText;
+class ShareButtonWidget;
+class ToggleImage;
+class VideoBehaviour;
+
+/// The template may leave out any of the buttons.
+class UIGameSelectionView : public UIView {
+public:
+    Event<> OnClickSinglePlayer, OnClickVantor, OnClickTheme, OnClickSettings, OnClickLeaderboard, OnClickProfile,
+        OnClickInbox, OnClickRules, OnEndCountdown;
+    /// With whether it is muted now.
+    Event<bool> OnClickMute;
+
+    static void Fields(FieldList& f);
+
+    const Ref<Vexa::ShareButtonWidget>& ShareButtonWidget() const { return shareButtonWidget; }
+    const Ref<Vexa::VideoBehaviour>& VideoBehaviour() const { return videoBehaviour; }
+
+    void SetPlayerAvatar(std::shared_ptr<Sprite> sprite) { playerAvatar->SetSprite(std::move(sprite)); }
+    /// Hidden below 1.
+    void SetUnreadBadge(int count);
+    /// The video and the icon of the mute button follow.
+    void SetMuted(bool muted);
+
+    // The small leaderboard.
+    void ShowFirstPositionItem(const UIMiniLeaderboardItem::Row& row, std::int64_t position);
+    void ShowPlayerVantorItem(const UIMiniLeaderboardItem::Row& row, std::int64_t position);
+    void EnablePlayerVantor(bool on);
+    void EnableLeaderboard(bool on);
+    void EnableLoadingLeaderboard(bool on) { loadingContainer->SetActive(on); }
+    void StartCountdown(Instant closeTime);
+
+private:
+    void Initialize() override;
+    void Connect(const Ref<Button>& button, void (UIGameSelectionView::*handler)());
+
+    void OnClickPlaySinglePlayerButton() { OnClickSinglePlayer(); }
+    void OnClickPlayVantorButton() { OnClickVantor(); }
+    void OnClickThemeButton() { OnClickTheme(); }
+    void OnClickSettingsButton() { OnClickSettings(); }
+    void OnClickLeaderboardButton() { OnClickLeaderboard(); }
+    void OnClickInboxButton() { OnClickInbox(); }
+    void OnClickProfileButton() { OnClickProfile(); }
+    void OnClickRulesButton() { OnClickRules(); }
+    void OnClickMuteButton();
+
+    Ref<Vexa::VideoBehaviour> videoBehaviour;
+    Ref<Button> playVantorButton, singlePlayerButton, themeSelectionButton, settingsButton, leaderboardButton,
+        inboxButton, muteButton, profileButton, rulesButton;
+    Ref<ToggleImage> muteIcon; // on while there is sound
+    Ref<Image> playerAvatar;
+    Ref<Text> playerName;
+    Ref<SceneObject> inboxBadge;
+    Ref<UIMiniLeaderboardItem> firstLeaderboardItem, playerLeaderboardItem;
+    Ref<SceneObject> leaderboardContainer, noLeaderboardContainer, playerVantorContainer, playerNoVantorContainer;
+    Ref<SceneObject> loadingContainer;
+    Ref<CountdownTimerDisplayWithText> countDownTimerDisplay;
+    Ref<Vexa::ShareButtonWidget> shareButtonWidget;
+    bool isMuted = false;
+};
+
+} // namespace Quarrow::Vexa

@@ -1,0 +1,100 @@
+#include "ui/widgets/ShareButtonWidget.h"
+
+#include "analytics/AnalyticsManager.h"
+#include "app/core/AppManager.h"
+#include "app/core/CoroutineManager.h"
+#include "app/device/ShareExternalManager.h"
+#include "app/log/L.h"
+#include "backend/ConfigManager.h"
+#include "backend/ZentEventInfo.h"
+#include "config/LocalizedText.h"
+
+namespace Quarrow::Vexa {
+
+namespace {
+
+const Registered<ShareButtonWidget> registeredShareButtonWidget;
+
+const Config::ShareText& ShareTextFor(WidgetPlacement placement) {
+    const Config::Data& data = ConfigManager::Active();
+    const Config::ShareSheetSettings& keys = data.shareSheetSettings.value();
+    if (placement == WidgetPlacement::Inbox)
+        return data.shareText.at(keys.shareWinnerInboxMessage);
+    return data.shareText.at(placement == WidgetPlacement::Lobby ? keys.shareZentideLobby : keys.shareHomeScreen);
+}
+
+std::int32_t CurrentPrizeAmount() {
+    const std::optional<ZentEventInfo> window = GetCurrentZentEventInfo();
+    return window && window->zentideEvent ? window->CalculateTotalPrizeDrawsAmount() : 0;
+}
+
+} // namespace
+
+void ShareButtonWidget::Fields(FieldList& f) {
+    using Self = ShareButtonWidget;
+    f("shareButton", &Self::shareButton)("onCopied", &Self::onCopied)("onFailed", &Self::onFailed);
+}
+
+void ShareButtonWidget::OnCreate() {
+    shareButton->OnClick.Add(this, &ShareButtonWidget::OnShareButtonClicked);
+}
+
+void ShareButtonWidget::InitWidgetOnLobby() {
+    Place(WidgetPlacement::Lobby);
+    disableLobbyButtonTime = float(ConfigManager::Active().shareSheetSettings.value().disableLobbyButtonTime);
+}
+
+void ShareButtonWidget::InitWidgetOnWinnerInbox(const Profile::InboxMessage& message) {
+    inboxMessage = std::make_shared<Profile::InboxMessage>(message);
+    Place(WidgetPlacement::Inbox);
+}
+
+void ShareButtonWidget::Place(WidgetPlacement placement) {
+    shareButton->SetInteractable(true);
+    widgetPlacement = placement;
+}
+
+void ShareButtonWidget::Update() {
+    if (widgetPlacement != WidgetPlacement::Lobby || !shareButton->Interactable())
+        return;
+    const std::optional<ZentEventInfo> window = GetCurrentZentEventInfo();
+    if (window && window->GameStartRemainingTime() <= std::chrono::duration<double>(disableLobbyButtonTime))
+        DisableWidgetButton();
+}
+
+void ShareButtonWidget::OnShareButtonClicked() {
+    App().CoroutineManager()->Play(ShowShareDialog());
+}
+
+Routine ShareButtonWidget::ShowShareDialog() {
+    if (widgetPlacement == WidgetPlacement::Unassigned) {
+        L::Warning("Unassinged widget placement!");
+        co_return;
+    }
+    const Ref self(this); // the routine may outlive the widget
+    const RoutineHandle share = OpenShareSheet();
+    co_await share;
+    if (self && IsRunning())
+        ShowOutcome(ShareExternalManager::Instance().AnalyticsResult());
+}
+
+RoutineHandle ShareButtonWidget::OpenShareSheet() const {
+    const Config::ShareText& share = ShareTextFor(widgetPlacement);
+    const std::string pattern = LocalizedValue(share.text);
+    const std::string text = widgetPlacement == WidgetPlacement::Inbox
+                                 ? Format(pattern, std::string(inboxMessage->prizeDisplay))
+                                 : Format(pattern, CurrentPrizeAmount());
+    const std::string messageId = inboxMessage ? inboxMessage->inboxMessageId : "";
+    App().Analytics()->SendShare(WordOf(widgetPlacement), messageId);
+    return ShareExternalManager::Instance().ShareApp(LocalizedValue(share.title), text,
+                                                     LocalizedValue(share.pickerTitleText), share.androidUrl);
+}
+
+void ShareButtonWidget::ShowOutcome(std::string_view outcome) const {
+    if (outcome == "Clipboard")
+        onCopied();
+    else if (outcome == "Fail")
+        onFailed();
+}
+
+} // namespace Quarrow::Vexa

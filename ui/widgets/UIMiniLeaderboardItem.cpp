@@ -1,0 +1,30 @@
+#include "ui/widgets/UIMiniLeaderboardItem.h"
+
+#include "protocol/protocol_leaderboard.h"
+#include "runtime/format/Format.h"
+
+namespace Quarrow::Vexa {
+
+const Registered<UIMiniLeaderboardItem> registeredUIMiniLeaderboardItem;
+
+void UIMiniLeaderboardItem::Fields(FieldList& f) {
+    using Self = UIMiniLeaderboardItem;
+    f("rank", &Self::rank)("gamerName", &Self::gamerName)("points", &Self::points);
+    f("scoreFormat", &Self::scoreFormat)("rankFormat", &Self::rankFormat);
+    f("firstRankColor", &Self::firstRankColor)("secondRankColor", &Self::secondRankColor);
+    f("thirdRankColor", &Self::thirdRankColor)("commonRankColor", &Self::commonRankColor);
+}
+
+void UIMiniLeaderboardItem::Setup(const Row& row, std::int64_t position) {
+    rank->SetContent(Format(rankFormat, std::to_string(position)));
+    rank->color = ColorOf(position);
+    gamerName->SetContent(row.player.value().name);
+    points->SetContent(Format(scoreFormat, row.score));
+}
+
+Color UIMiniLeaderboardItem::ColorOf(std::int64_t position) const {
+    const std::array medals{firstRankColor, secondRankColor, thirdRankColor};
+    return position >= 1 && position <= std::ssize(medals) ? medals[std::size_t(position - 1)] : commonRankColor;
+}
+
+} // namespace Quarrow::Vexa
