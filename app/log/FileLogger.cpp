@@ -69,8 +69,7 @@ Routine FileLogger::WaitForCopyLog(std::string header) {
     });
     co_await copying;
     copying.Result();
-    const RoutineHandle sharing = ShareExternalManager::Instance().ShareLogs(copyFilename);
-    co_await sharing;
+    co_await ShareExternalManager::Instance().ShareLogs(copyFilename);
 }
 
 std::filesystem::path FileLogger::GetSharedFilesPath() {

@@ -61,8 +61,7 @@ bool PlayerPoll::IsDue() const {
 }
 
 Routine PlayerPoll::Poll() {
-    const auto response = App().ThriftServer()->QueueRequest<Protocol::PlayerPollResponse>(PollRequest());
-    co_await response;
+    co_await App().ThriftServer()->QueueRequest<Protocol::PlayerPollResponse>(PollRequest());
     lastPollTime = Time::Now();
     forcePoll = false;
 }

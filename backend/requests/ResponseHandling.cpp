@@ -71,11 +71,8 @@ Remedy RemedyFor(const InternalRequest& request, const Error& error) {
 /// A listener that fails is logged, and doesn't hold up the queue.
 Routine ThriftServer::HandleSuccess(BackendSuccess reply) {
     const Ticks arrival = Time::Monotonic();
-    if (const auto& config = reply.newConfig) {
-        const Routine loading =
-            ConfigManager::Instance().Init(config->url, config->version, TestBucketsAfter(reply.playerProfile));
-        co_await loading;
-    }
+    if (const auto& config = reply.newConfig)
+        co_await ConfigManager::Instance().Init(config->url, config->version, TestBucketsAfter(reply.playerProfile));
     Guarded("setting the clock", [&] { SetClock(reply, Time::Monotonic() - arrival); });
     cookie = NextCookie(std::move(cookie), reply.setCookie);
     ProfileManager::Instance().ApplyUpdate(std::move(reply.playerProfile));

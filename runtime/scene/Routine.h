@@ -1,4 +1,4 @@
-// Work that takes several frames, written from top to bottom:
+// Coroutines, for work that takes several frames:
 //
 //     Routine Blink(int times) {
 //         for (int i = 0; i < times; ++i) {
@@ -9,10 +9,6 @@
 //     RoutineHandle blinking = StartRoutine(Blink(3));
 //
 // A routine outlives the call that makes it: it takes its parameters by value, and is no lambda with captures.
-//
-// GCC 12 destroys the members of a lambda or of a braced record twice when it is made inside a co_await expression. So
-// give a name to such an argument before you wait: not `co_await Ask({text}, [ref] { ... })`.
-// And it lays a routine out anew in each file that sees its body, so that body belongs in no header.
 #pragma once
 
 #include "base/Ref.h"
@@ -39,28 +35,25 @@ struct Wait {
 struct NextFrame : Wait {
     NextFrame() : Wait{Kind::Frame, {}} {}
 };
-/// Goes on when the frame has been laid out and drawn.
+/// Waits until the frame has been laid out and drawn.
 struct EndOfFrame : Wait {
     EndOfFrame() : Wait{Kind::EndOfFrame, {}} {}
 };
-/// Of scaled time; at least until the next frame.
+/// Waits for scaled time to pass, and at least until the next frame.
 struct Seconds : Wait {
     explicit Seconds(double seconds);
 };
-/// Of real time; at least until the next frame.
+/// Waits for real time to pass, and at least until the next frame.
 struct RealSeconds : Wait {
     explicit RealSeconds(double seconds);
 };
-/// Asks once a frame, and costs no frame when the condition holds already. It captures by reference: the routine's
-/// variables live as long as it waits.
+/// Waits for a condition, which is checked once a frame. If it holds already, the routine goes on at once.
 struct Until : Wait {
-    template <class Condition>
-    explicit Until(Condition condition) : Wait{condition() ? Kind::Nothing : Kind::Condition, condition} {
-        static_assert(std::is_trivially_destructible_v<Condition>, "Capture by reference");
-    }
+    explicit Until(std::function<bool()> condition)
+        : Wait{condition() ? Kind::Nothing : Kind::Condition, std::move(condition)} {}
 };
 
-/// Names a routine that was started. Waiting for it ends when the routine ends, in whatever way.
+/// Refers to a started routine. Another routine can wait for it until it ends, in whatever way.
 class RoutineHandle {
 public:
     RoutineHandle() = default;
@@ -68,7 +61,7 @@ public:
     bool IsRunning() const;
     /// A routine that stops itself runs on to its next wait.
     void Stop() const;
-    /// Whether it was ever set, running or not.
+    /// Whether the handle refers to a routine, running or not.
     explicit operator bool() const { return run != nullptr; }
     bool operator==(const RoutineHandle&) const = default;
 
@@ -79,11 +72,11 @@ private:
     std::shared_ptr<RoutineRun> run;
 };
 
-/// Does nothing until a component starts it or another routine waits for it. What it throws reaches the routine that
-/// waits for it in that way, and otherwise the log.
+/// A routine does nothing until a component starts it or another routine waits for it. An exception that leaves it
+/// reaches the routine that waits for it in that way, or else the log.
 ///
-/// One that is a method of a Trackable doesn't go on when that object is gone, whichever component started it. A
-/// routine that it is a part of gets a NoneException then.
+/// A routine that is a method of a Trackable ends when that object is destroyed, whichever component started it. A
+/// routine that it is a part of then gets a NoneException.
 class [[nodiscard]] Routine {
 public:
     struct promise_type;
@@ -112,13 +105,8 @@ public:
         };
 
         promise_type() = default;
-        /// It gets the routine's arguments, and before those of a method its object, which GCC 12 gives to nothing
-        /// narrower than this.
-        template <class First, class... Others>
-        promise_type([[maybe_unused]] First&& first, Others&&...) {
-            if constexpr (requires { static_cast<const Trackable*>(&first); })
-                object = &first;
-        }
+        /// The compiler passes the routine's arguments, and before those of a method its object.
+        explicit promise_type(const Trackable& object, const auto&...) : object(&object) {}
 
         Routine get_return_object() { return Routine(Frame::from_promise(*this)); }
         std::suspend_always initial_suspend() noexcept { return {}; }
@@ -129,7 +117,7 @@ public:
         Pause await_transform(const Wait& wait);
         Pause await_transform(const RoutineHandle& other);
         Nested await_transform(const Routine& inner);
-        /// A web request, a load, a job: anything that tells when it is done.
+        /// Waits for anything that tells when it is done: a web request, a load, a job.
         template <class Work>
         requires requires(const Work& work) { work.IsDone(); }
         Pause await_transform(const Work& work) {

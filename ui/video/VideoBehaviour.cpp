@@ -123,9 +123,7 @@ Routine VideoBehaviour::RefreshVideoList() {
         if (self)
             self->SetupVideos(std::move(assets), success);
     };
-    const RoutineHandle fetch =
-        App().CoroutineManager()->Play(RoutineGroup(fetchRoutines), GetJson<QuarrowAssets>(cmsUrl, deliver));
-    co_await fetch;
+    co_await App().CoroutineManager()->Play(RoutineGroup(fetchRoutines), GetJson<QuarrowAssets>(cmsUrl, deliver));
 }
 
 void VideoBehaviour::SetupVideos(std::optional<QuarrowAssets> assets, bool success) {

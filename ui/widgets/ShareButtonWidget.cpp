@@ -72,8 +72,7 @@ Routine ShareButtonWidget::ShowShareDialog() {
         co_return;
     }
     const Ref self(this); // the routine may outlive the widget
-    const RoutineHandle share = OpenShareSheet();
-    co_await share;
+    co_await OpenShareSheet();
     if (self && IsRunning())
         ShowOutcome(ShareExternalManager::Instance().AnalyticsResult());
 }

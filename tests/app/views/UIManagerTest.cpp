@@ -52,8 +52,7 @@ public:
     bool slow = false;
 
     Routine LoadView(Ref<UIScreenLoadingContainer> container) override {
-        const Action nothing = [] {};
-        co_await WaitForAssets(container, nothing);
+        co_await WaitForAssets(container, [] {});
         co_await Until([this] { return !slow; });
         co_await UIController::LoadView(container);
     }
