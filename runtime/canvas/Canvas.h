@@ -12,15 +12,14 @@ namespace Quarrow::Runtime {
 
 enum class CanvasMode {
     Camera, // in the world, in front of its camera; without a camera it is an overlay
-    Overlay // over all that cameras draw; its world is the screen's pixels
+    Overlay // over all that cameras draw; a world unit is a pixel of the screen
 };
 constexpr std::string_view NamesOf(CanvasMode) {
     return "camera overlay";
 }
 
-/// A canvas inside another is an ordinary rect that goes by the outermost one's camera and scale. It has its own
-/// sorting layer and order, and is outside the clips around it. A disabled canvas neither shows its graphics nor hits
-/// them.
+/// A canvas inside another is an ordinary rect that uses the outermost one's camera and scale. It has its own sorting
+/// layer and order, and isn't clipped by what is around it. A disabled canvas hides its graphics, also from touches.
 class Canvas : public Drawable, public IRayCaster, public ICanvasObserver, private TransformDriver {
 public:
     static constexpr float standardWidth = 320;
@@ -28,25 +27,25 @@ public:
     /// How far in front of the camera it is, in world units.
     float planeDistance = 5;
 
-    /// mode, camera, planeDistance, referenceWidth, scaleFactor
+    /// Template fields: mode, camera, planeDistance, referenceWidth, scaleFactor
     static void Fields(FieldList& f);
-    /// The nearest one on the object or above it, or none.
+    /// The nearest canvas on the object or above it, or null.
     static Ref<Canvas> Of(const SceneObject& object) { return object.GetComponentInParents<Canvas>(); }
 
     CanvasMode Mode() const { return Root().mode; }
     void SetMode(CanvasMode value);
-    /// The camera that it is seen through: the one that was set, or else the main one. None for an overlay.
+    /// The camera that shows the canvas: the one that was set, or else the main camera. Null for an overlay.
     Ref<Camera> Viewer() const;
     void SetCamera(Ref<Camera> value);
 
-    /// Pixels for each of its units.
+    /// The pixels in a canvas unit.
     float ScaleFactor() const;
-    /// Makes it so many units wide, whatever the screen.
+    /// Makes the canvas this many units wide on every screen.
     void SetReferenceWidth(float units);
-    /// Keeps this scale whatever the screen, until a reference width is set.
+    /// Keeps this scale on every screen, until a reference width is set.
     void SetScaleFactor(float pixelsPerUnit);
 
-    /// How many running canvases are drawn before it.
+    /// The number of running canvases that are drawn before this one.
     int RenderOrder() const;
 
     bool IsSeenBy(const Camera& seer) const override;
@@ -75,7 +74,7 @@ private:
 
     CanvasMode mode = CanvasMode::Camera;
     Ref<Camera> camera;
-    float referenceWidth = standardWidth, scaleFactor = 0; // the factor counts when it is positive
+    float referenceWidth = standardWidth, scaleFactor = 0; // a positive factor overrides the reference width
     Ref<Canvas> outer;
     Vector2 size;
 };
@@ -85,7 +84,7 @@ class Canvases : public Service<Canvases>, public Trackable {
 public:
     Canvases();
 
-    /// Before the layout of each frame, and when the screen is resized.
+    /// Called before the layout of each frame, and when the screen is resized.
     void FollowViews();
 
 private:

@@ -1,27 +1,27 @@
-// Fades its object and all below it, or takes them out of use, as one.
+// Fades its object and all below it as one, or takes their controls out of use.
 #pragma once
 
 #include "runtime/scene/SceneObject.h"
 
 namespace Quarrow::Runtime {
 
-/// What the groups on an object and above it come to.
+/// The combined effect of the groups on an object and above it.
 struct GroupState {
     float alpha = 1;
     /// Whether controls react. Those that don't still catch touches.
     bool interactable = true;
-    /// Without it touches go through to what is behind. The alpha has no say in that.
+    /// If false, touches go through to what is behind. The alpha doesn't matter for that.
     bool blocksHits = true;
 
     bool operator==(const GroupState&) const = default;
 };
 
-/// An ICanvasObserver below it hears of its changes.
+/// Notifies every ICanvasObserver on its object and below it of changes.
 class CanvasGroup : public Component {
 public:
     float alpha = 1;
 
-    /// alpha, interactable, blocksHits, ignoreParents; the operation SetInteractable
+    /// Template fields: alpha, interactable, blocksHits, ignoreParents; also the operation SetInteractable
     static void Fields(FieldList& f);
     static GroupState StateOf(const SceneObject& object);
 
@@ -29,11 +29,11 @@ public:
     void SetInteractable(bool value);
     bool BlocksHits() const { return blocksHits; }
     void SetBlocksHits(bool value);
-    /// Whether the groups above this one are without effect here.
+    /// Whether the groups above this one have no effect inside it.
     bool IgnoresParents() const { return ignoreParents; }
     void SetIgnoresParents(bool value);
 
-    /// The state inside this group, given that around it.
+    /// Combines the state around this group with the group's own.
     GroupState Within(const GroupState& outer) const;
 
 protected:

@@ -1,4 +1,4 @@
-// A canvas's two walks over its tree, which leave out the canvases inside it. Only for Canvas.
+// Draws a canvas's graphics, and finds those under a touch. Both skip the canvases inside it. Only for Canvas.
 #pragma once
 
 #include "runtime/canvas/ScreenSpace.h"
@@ -8,7 +8,7 @@
 
 namespace Quarrow::Runtime {
 
-/// Leaves out what is transparent, clipped away, or off the rect of the outermost canvas.
+/// Skips what is transparent, clipped away, or outside the rect of the outermost canvas.
 void DrawGraphics(SceneObject& canvas, const SceneObject& outermost, DrawList& list);
 
 struct TouchedGraphic {

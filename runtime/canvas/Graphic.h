@@ -20,9 +20,9 @@ class Graphic : public LayoutComponent {
 public:
     Color color;
     std::shared_ptr<Material> material;
-    /// Whether a press on its rect ends here, however transparent it is.
+    /// Whether presses on the graphic's rect end here, however transparent it is.
     bool catchesTouches = true;
-    /// A smaller rect catches touches as if it were this large, about its centre: touchSize="40".
+    /// The rect that catches touches is at least this large, about the object's centre: touchSize="40".
     Vector2 touchSize;
 
     static void Fields(FieldList& f);
@@ -30,9 +30,9 @@ public:
     void SetAlpha(float alpha) { color.a = alpha; }
     Rect TouchRect() const;
 
-    /// Holds all that it draws. It isn't drawn while this is off the canvas or clipped away.
+    /// The rect around all that the graphic draws. While this is off the canvas or clipped away, Draw isn't called.
     virtual Rect DrawnRect() { return Object().LocalRect(); }
-    /// `alpha` is that of the canvas groups above it.
+    /// `alpha` is the alpha of the canvas groups above the graphic.
     virtual void Draw(DrawList& list, const Matrix4& toWorld, float alpha) = 0;
 
 protected:
@@ -43,7 +43,7 @@ protected:
     void Paint(DrawList& list, Mesh& mesh, const Matrix4& toWorld, float alpha, const Texture* texture) const;
 };
 
-/// Draws nothing, and catches the touches on its rect, or on 40 x 40 where that is smaller.
+/// Draws nothing, but catches the touches on its rect, which counts as 40 x 40 units at least.
 class TouchArea : public Graphic {
 public:
     TouchArea() { touchSize = Vector2(40); }

@@ -1,4 +1,4 @@
-// Children in cells of one size, in the order of reading:
+// Arranges children in a grid of equal cells, in reading order:
 //
 //     <GridLayoutGroup cellSize="64" spacing="10" columns="4" align="top"/>
 #pragma once
@@ -14,14 +14,14 @@ constexpr std::string_view NamesOf(GridFlow) {
 
 class GridLayoutGroup : public LayoutGroup {
 public:
-    /// cellSize, spacing, columns, rows, flow (rows)
+    /// Template fields: cellSize, spacing, columns, rows, flow (default rows)
     static void Fields(FieldList& f);
 
     Vector2 CellSize() const { return cellSize; }
     void SetCellSize(Vector2 value) { Change(cellSize, value); }
     Vector2 Spacing() const { return spacing; }
     void SetSpacing(Vector2 value) { Change(spacing, value); }
-    /// A fixed number of columns, or else of rows. With both 0 there are as many columns as fit.
+    /// A fixed number of columns, or else of rows. If both are 0, there are as many columns as fit.
     int Columns() const { return columns; }
     void SetColumns(int value) { Change(columns, value); }
     int Rows() const { return rows; }
@@ -33,7 +33,7 @@ public:
     void Arrange(Axis axis) override;
 
 private:
-    /// The columns and rows that so many children take up.
+    /// The columns and rows that this many children take up.
     glm::ivec2 Shape(int count) const;
     int ColumnsThatFit(int count) const;
     float Span(Axis axis, int cells) const;

@@ -1,4 +1,4 @@
-// What lies under a point of the screen.
+// Finds what lies under a point of the screen.
 #pragma once
 
 #include "runtime/core/Service.h"
@@ -14,22 +14,22 @@ class IRayCaster;
 struct Hit {
     Ref<SceneObject> object;
     Ref<IRayCaster> caster;
-    /// From the camera, in world units; 0 on an overlay.
+    /// The distance from the camera in world units; 0 on an overlay.
     float distance = 0;
-    /// How many hits were found before it.
+    /// The number of hits that were found before this one.
     int index = 0;
-    /// Larger for what its caster has further in front.
+    /// Larger for objects that their caster has further in front.
     int depth = 0;
     SortingLayer sortingLayer = SortingLayer::Default;
     int sortingOrder = 0;
 };
 
-/// Every canvas is one, for its graphics.
+/// Finds those of its objects that lie under a point of the screen. Every canvas does so for its graphics.
 class IRayCaster {
 public:
     /// Appends its hits, in any order.
     virtual void Cast(Vector2 screenPoint, std::vector<Hit>& hits) = 0;
-    /// That of a canvas is its RenderOrder, which is 0 or more.
+    /// A canvas returns its RenderOrder, which is 0 or more.
     virtual int CastPriority() const { return 0; }
 
 protected:
@@ -38,8 +38,8 @@ protected:
 
 class HitTest : public Service<HitTest> {
 public:
-    /// The foremost first: by the higher priority of the caster, sorting layer, sorting order and depth, then by the
-    /// lower distance and index.
+    /// Returns the foremost hit first. Hits are sorted by the higher priority of the caster, sorting layer, sorting
+    /// order and depth, then by the lower distance and index.
     static std::vector<Hit> At(Vector2 screenPoint);
 
     /// A caster adds itself when it is enabled, and removes itself when it is disabled.

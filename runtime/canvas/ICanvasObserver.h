@@ -1,11 +1,11 @@
-// For components that need to hear of the canvas and the canvas groups above them.
+// For components that react to changes of the canvas and the canvas groups above them.
 #pragma once
 
 #include "runtime/scene/SceneObject.h"
 
 namespace Quarrow::Runtime {
 
-/// Only running components hear, and not of what a new parent brings: that is OnParentChanged.
+/// Only running components are notified. When an object gets another parent, OnParentChanged is called instead.
 class ICanvasObserver {
 public:
     /// A canvas on the object or above it came, went, or was switched on or off.

@@ -7,20 +7,20 @@
 
 namespace Quarrow::Runtime {
 
-/// Sizes its own object, or follows the size that it was given.
+/// Sizes its own object, or reacts to the size that the object was given.
 class ILayoutController {
 public:
-    /// The object's parents have had their turn along this axis, and its children come next.
+    /// Called when the object's parents have been arranged along this axis. Its children come next.
     virtual void Arrange(Axis axis) = 0;
-    /// The size that it gives its own object along this axis, if any. A group makes that much room for the object, and
-    /// doesn't size it.
+    /// The size that the controller gives its own object along this axis, if any. A group makes that much room for the
+    /// object, and doesn't size it.
     virtual std::optional<float> DrivenSize(Axis) { return {}; }
 
 protected:
     ~ILayoutController() = default;
 };
 
-/// Places its object's children, after the object's other controllers. A request for a child is one for the group.
+/// Places its object's children, after the object's other controllers. A layout request for a child includes the group.
 class ILayoutGroup : public ILayoutController {
 protected:
     ~ILayoutGroup() = default;

@@ -1,4 +1,4 @@
-// What a component tells the layout about the room that its object wants.
+// How a component tells the layout what room its object wants.
 #pragma once
 
 #include "runtime/core/Math.h"
@@ -7,18 +7,18 @@ namespace Quarrow::Runtime {
 
 class SceneObject;
 
-/// A negative number says nothing.
+/// A negative number means that the component has no preference.
 struct LayoutSizes {
     float min = -1, preferred = -1;
-    /// Its weight when spare room is shared out.
+    /// The object's weight when spare room is shared out.
     float flexible = -1;
 };
 
 class ILayoutElement {
 public:
-    /// Heights are asked for when the widths are settled.
+    /// Heights are measured when the widths have been settled.
     virtual LayoutSizes Measure(Axis axis) = 0;
-    /// Of an object's elements that say something, those of the highest priority decide, and of these the largest.
+    /// If several components of an object have a preference, the highest priority decides, and then the largest size.
     virtual int LayoutPriority() const { return 0; }
     /// Whether the group above leaves the object out altogether.
     virtual bool IgnoresLayout() const { return false; }
@@ -27,7 +27,7 @@ protected:
     ~ILayoutElement() = default;
 };
 
-/// Asks for a new layout around the object, before the frame is drawn. Asked during a layout, it waits a frame.
+/// Requests a new layout around the object, before the frame is drawn. A request during a layout waits for a frame.
 void RequestLayout(SceneObject& object);
 
 } // namespace Quarrow::Runtime

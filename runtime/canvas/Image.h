@@ -1,4 +1,4 @@
-// A sprite on the canvas, or without one a plain rectangle:
+// Draws a sprite on the canvas, or a plain rectangle without one:
 //
 //     <Image sprite="ui/button-sun"/>                    sliced as the sprite says
 //     <Image sprite="icons/cup" color="sun" fit="contain"/>
@@ -10,8 +10,8 @@
 
 namespace Quarrow::Runtime {
 
-/// Contain and Cover keep the sprite's proportions: all of it inside the rect, or all of the rect under it and the rest
-/// cut off. The rect's pivot says to which side it leans.
+/// Contain and Cover keep the sprite's proportions: Contain shows all of it inside the rect, Cover fills the rect and
+/// cuts off the rest. The rect's pivot aligns the sprite.
 enum class ImageFit { Stretch, Contain, Cover };
 constexpr std::string_view NamesOf(ImageFit) {
     return "stretch contain cover";
@@ -25,7 +25,7 @@ constexpr std::string_view NamesOf(ImageFill) {
 class Image : public Graphic, public ILayoutElement {
 public:
     ImageFit fit = ImageFit::Stretch;
-    /// How large the border of a sliced sprite is drawn.
+    /// Scales the border of a sliced sprite.
     float borderScale = 1;
     ImageFill fill = ImageFill::Whole;
     /// The share that shows, from 0 to 1, unless the fill is Whole.
@@ -37,17 +37,17 @@ public:
 
     const std::shared_ptr<Runtime::Sprite>& Sprite() const { return sprite; }
     void SetSprite(std::shared_ptr<Runtime::Sprite> value);
-    /// Shows in place of the sprite while it is set.
+    /// While this is set, it is shown instead of the sprite.
     const std::shared_ptr<Runtime::Sprite>& OverrideSprite() const { return overrideSprite; }
     void SetOverrideSprite(std::shared_ptr<Runtime::Sprite> value);
     const std::shared_ptr<Runtime::Sprite>& ShownSprite() const { return overrideSprite ? overrideSprite : sprite; }
 
-    /// That of the sprite that shows; zero without one.
+    /// The size of the shown sprite, or zero without one.
     Vector2 NativeSize() const;
-    /// Gives the rect that size, if there is a sprite.
+    /// Gives the rect the native size, if there is a sprite.
     void SetNativeSize();
 
-    /// It prefers its native size, but gives way to a text or a group on its object, whose background it is.
+    /// An image prefers its native size, but gives way to a text or a group on its object, whose background it is.
     LayoutSizes Measure(Axis axis) override;
     int LayoutPriority() const override { return -1; }
 

@@ -1,5 +1,5 @@
-// Automatic layout. Requests are gathered over a frame, and each is met from the top of the chain of groups around it,
-// for everything below: widths are measured from the children up and given out from the parents down, then heights.
+// Automatic layout. Requests are collected over a frame. Each of them lays out the tree below the topmost group around
+// it: widths are measured from the children up and given out from the parents down, and then heights.
 #pragma once
 
 #include "runtime/canvas/ILayoutElement.h"
@@ -12,10 +12,10 @@
 
 namespace Quarrow::Runtime {
 
-/// What the running elements of one object come to along an axis.
+/// What all running elements of one object together want along an axis.
 struct MeasuredSizes {
     struct Size {
-        float value = 0; // also when no element says anything
+        float value = 0; // also if no element has a preference
         bool fromGroup = false;
     };
     Size min, preferred, flexible;
@@ -26,19 +26,19 @@ struct MeasuredSizes {
 class Layout : public Service<Layout> {
 public:
     static MeasuredSizes Measure(SceneObject& object, Axis axis);
-    /// The size that one of the object's own controllers insists on.
+    /// The size that one of the object's own controllers gives it.
     static std::optional<float> DrivenSize(const SceneObject& object, Axis axis);
-    /// Active, not doomed, and not ignoring the layout.
+    /// Whether the child is active, not doomed, and doesn't ignore the layout.
     static bool TakesPart(const SceneObject& child);
 
-    /// Does at once what RequestLayout asks for, so that sizes and places can be read. During a layout it only asks.
+    /// Lays the object out at once, so that sizes and positions can be read. During a layout this is only a request.
     static void RebuildNow(SceneObject& object);
-    /// RequestLayout for an OnResized: it asks nothing when it is the layout that resizes.
+    /// Requests a layout from an OnResized hook, unless the layout itself has resized the object.
     static void NoteResized(SceneObject& object);
-    /// How many trees have been laid out. It stands still while nothing changes.
+    /// The number of trees that have been laid out so far. It stays the same while nothing changes.
     static std::int64_t PassCount() { return Current().passCount; }
 
-    /// The step of a frame.
+    /// The Loop calls this once in each frame.
     void MeetRequests();
     bool HasRequests() const { return !requests.empty(); }
 
@@ -49,7 +49,7 @@ private:
     void Rebuild(SceneObject& root);
 
     std::vector<Ref<SceneObject>> requests;
-    Pass* pass = nullptr; // the one that is under way
+    Pass* pass = nullptr; // the one in progress
     std::int64_t passCount = 0;
 };
 

@@ -5,7 +5,7 @@
 
 namespace Quarrow::Runtime {
 
-/// Asks for a new layout when it comes, goes, is resized or is animated. An override of these hooks calls its base.
+/// Requests a new layout when it is enabled, disabled, resized or animated. An override of these hooks calls its base.
 class LayoutComponent : public Component {
 protected:
     void OnEnable() override { RequestLayout(Object()); }
@@ -13,7 +13,7 @@ protected:
     void OnResized() override { Layout::NoteResized(Object()); }
     void OnAnimated() override { RequestLayout(Object()); }
 
-    /// For setters: asks for a new layout when the value differs.
+    /// For setters: requests a new layout if the value differs.
     template <class T>
     void Change(T& field, const T& value) {
         if (field == value)

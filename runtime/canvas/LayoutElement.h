@@ -1,4 +1,4 @@
-// Says what room an object wants in a group, over what its text, image or own group says:
+// Sets what room an object wants in a group, over the wishes of its text, image or own group:
 //
 //     <LayoutElement preferredHeight="46" flexibleWidth="1"/>     <LayoutElement ignoreLayout="true"/>
 #pragma once
@@ -10,7 +10,7 @@ namespace Quarrow::Runtime {
 /// A negative size, the default, leaves that size to the object's other elements.
 class LayoutElement : public LayoutComponent, public ILayoutElement {
 public:
-    /// minWidth, preferredWidth, flexibleWidth, the same for Height, priority (1), ignoreLayout
+    /// Template fields: minWidth, preferredWidth, flexibleWidth, and so for Height; priority (default 1), ignoreLayout
     static void Fields(FieldList& f);
 
     Vector2 MinSize() const { return {minWidth, minHeight}; }

@@ -1,4 +1,4 @@
-// What rows, columns and grids share. A group sets its children's anchors and positions, so what is to move or slide
+// The base of rows, columns and grids. A group sets its children's anchors and positions, so what is to move or slide
 // goes on an object inside the child.
 #pragma once
 
@@ -15,7 +15,7 @@ constexpr std::string_view NamesOf(Placement) {
 
 class LayoutGroup : public LayoutComponent, public ILayoutElement, public ILayoutGroup {
 public:
-    /// padding, align (top-left)
+    /// Template fields: padding, align (default top-left)
     static void Fields(FieldList& f);
 
     Insets Padding() const { return padding; }
@@ -27,11 +27,11 @@ protected:
     void OnChildrenChanged() override { RequestLayout(Object()); }
     void OnChildResized() override { Layout::NoteResized(Object()); }
 
-    /// The children that take part.
+    /// The children that take part in the layout.
     std::vector<SceneObject*> Members() const;
     /// The size inside the padding.
     float Room(Axis axis) const { return Object().Size()[axis] - padding.Total()[axis]; }
-    /// How much of some spare room the alignment puts to the left of a thing, or above it.
+    /// The part of the spare room that the alignment puts to the left of an item, or above it.
     float Lead(Axis axis, float spare) const;
     /// The offset counts from the padding, to the right or downwards.
     void Place(SceneObject& child, Axis axis, float offset, float size) const;

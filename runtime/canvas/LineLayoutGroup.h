@@ -1,4 +1,4 @@
-// Rows and columns:
+// Arranges children in a row or a column:
 //
 //     <VerticalLayoutGroup padding="16 12" spacing="5" childWidth="expand" childHeight="preferred"/>
 //     <HorizontalLayoutGroup spacing="8" align="center"/>
@@ -22,10 +22,10 @@ constexpr std::string_view NamesOf(ChildSize) {
 
 class LineLayoutGroup : public LayoutGroup {
 public:
-    /// spacing, childWidth and childHeight (keep)
+    /// Template fields: spacing, childWidth and childHeight (default keep)
     static void Fields(FieldList& f);
 
-    /// May be negative.
+    /// May be negative, so that children overlap.
     float Spacing() const { return spacing; }
     void SetSpacing(float value) { Change(spacing, value); }
     ChildSize ChildSizing(Axis axis) const { return axis == Horizontal ? childWidth : childHeight; }

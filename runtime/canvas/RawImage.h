@@ -7,9 +7,9 @@ namespace Quarrow::Runtime {
 
 class RawImage : public Graphic {
 public:
-    /// Without one it is a plain rectangle.
+    /// If null, the image is a plain rectangle.
     std::shared_ptr<const Texture> texture;
-    /// The part that shows, as in a TextureRegion: "0 1 1 -1" for a texture that has the picture's top row first.
+    /// The part of the texture that shows, as in a TextureRegion: "0 1 1 -1" if the texture's first row is the top one.
     Rect uvRect{{0, 0}, {1, 1}};
 
     static void Fields(FieldList& f);

@@ -1,14 +1,14 @@
-// Cuts off what is drawn and touched outside its object's rect, for the object and all below it.
+// Clips its object and all below it to the object's rect, for drawing and for touches.
 #pragma once
 
 #include "runtime/scene/SceneObject.h"
 
 namespace Quarrow::Runtime {
 
-/// Clips nest. The pixels of a turned clip are cut to the upright box around it.
+/// Clips nest. A rotated clip cuts the picture to the upright box around it.
 class RectClip : public Component {
 public:
-    /// Moves the cut inward, or outward where it is negative.
+    /// Moves the edges of the clip inward, or outward where it is negative.
     Insets padding;
 
     static void Fields(FieldList& f);

@@ -1,4 +1,4 @@
-// How the canvas and the layout find the components that matter to them on each object that they walk over.
+// Finds the running components of some type on an object, for the canvas and the layout.
 #pragma once
 
 #include "runtime/scene/SceneObject.h"
@@ -14,7 +14,7 @@ void ForEachRunning(const SceneObject& object, Visit visit) {
                 visit(*match);
 }
 
-/// Null when there is none.
+/// Null if there is none.
 template <class T>
 T* FirstRunning(const SceneObject& object) {
     T* first = nullptr;

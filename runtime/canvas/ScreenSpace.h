@@ -1,4 +1,4 @@
-// Between the rects of objects and the pixels of the screen.
+// Converts between the rects of objects and the pixels of the screen.
 #pragma once
 
 #include "runtime/drawing/Camera.h"
@@ -8,20 +8,20 @@
 
 namespace Quarrow::Runtime {
 
-// These see an object as its canvas is seen; outside any canvas, through the main camera.
+// These look through the camera of the object's canvas or, outside any canvas, through the main camera.
 
 Vector2 LocalToScreen(const SceneObject& object, Vector3 localPoint = {});
-/// The upright box around its rect.
+/// The upright box around the object's rect.
 Rect ScreenRect(const SceneObject& object);
-/// The point of the object's plane that is seen there, inside its rect or not. None while the object is seen edge on or
-/// scaled to nothing.
+/// The point of the object's plane that is seen at this point of the screen, inside the object's rect or not. None if
+/// the object is seen edge on or scaled to nothing.
 std::optional<Vector2> ScreenToLocal(const SceneObject& object, Vector2 screenPoint);
-/// Whatever covers or clips the rect.
+/// Ignores whatever covers or clips the rect.
 bool RectContains(const SceneObject& object, Vector2 screenPoint);
 
-/// What is seen at a point of the screen. No camera stands for an overlay.
+/// The ray from the viewer through a point of the screen. The viewer of an overlay is null.
 Ray RayThrough(Vector2 screenPoint, const Ref<Camera>& viewer);
-/// Where the ray's line meets the plane of a space: x and y in that space, and in z the distance along the ray.
+/// Where the ray's line meets the xy plane of a space: x and y are in that space, and z is the distance along the ray.
 std::optional<Vector3> MeetPlane(const Ray& ray, const Matrix4& toWorld);
 
 /// The upright box around the corners of a rect, after each has gone through the function.

@@ -15,7 +15,7 @@ constexpr std::string_view NamesOf(FitTo) {
 
 class SizeFitter : public LayoutComponent, public ILayoutController {
 public:
-    /// width, height
+    /// Template fields: width, height
     static void Fields(FieldList& f);
 
     FitTo Fit(Axis axis) const { return axis == Horizontal ? width : height; }

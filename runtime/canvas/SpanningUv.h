@@ -1,4 +1,4 @@
-// Lets a material know where on a graphic it paints, for a sheen:
+// Tells a material which part of a graphic it paints, for effects such as a sheen:
 //
 //     <Image sprite="ui/button-sun" material="sheen"/> <SpanningUv/>
 #pragma once

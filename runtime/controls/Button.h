@@ -8,7 +8,7 @@ namespace Quarrow::Runtime {
 
 class Button : public Control {
 public:
-    /// After the template's call, which clearing this leaves alone.
+    /// Raised after the onClick call of the template. Clearing the event doesn't remove that call.
     Event<> OnClick;
 
     static void Fields(FieldList& f);

@@ -1,4 +1,4 @@
-// What buttons, toggles, sliders and fields share: they can be pressed, selected and switched off, and show their
+// The base of buttons, toggles, sliders and fields: they can be pressed, selected and switched off, and show their
 // states through the Looks on and below their object. A graphic on or below it must catch touches.
 #pragma once
 
@@ -9,7 +9,7 @@
 
 namespace Quarrow::Runtime {
 
-/// Written as seconds and an ease: ".14 back-out(2)".
+/// The duration and the easing of a change. Written as seconds and an ease: ".14 back-out(2)".
 struct Pace {
     float seconds = 0;
     Easing easing = {};
@@ -25,9 +25,9 @@ class Control : public Component,
                 public ICanvasObserver {
 public:
     Pace pressPace{0.05f}, releasePace{0.14f, {Ease::BackOut, 2}}, switchPace{0.18f, Ease::CubicOut};
-    /// A state that shows whatever happens: for a picture of a control.
+    /// A state that the control always shows, for a picture of a control.
     std::optional<ControlState> pose;
-    /// The name of what is heard when the player uses it: see EventSystem::OnSound.
+    /// The name of the sound that is heard when the player uses the control. See EventSystem::OnSound.
     std::string sound;
 
     static void Fields(FieldList& f);
@@ -35,25 +35,26 @@ public:
     /// The control's own switch.
     bool Interactable() const { return interactable; }
     void SetInteractable(bool value);
-    /// It runs, it and its canvas groups are interactable, and it isn't waiting.
+    /// Whether the control is running, it and its canvas groups are interactable, and it isn't waiting.
     bool IsUsable() const;
     const ShownStates& Shown() const { return shown; }
 
-    // What a control has no use for ends here all the same, and doesn't reach a control around it.
+    // Events that a control has no use for end here too, and don't reach a control around it.
     void OnPointerDown(PointerEvent&) override {}
     void OnPointerUp(PointerEvent&) override {}
     void OnPointerClick(PointerEvent& event) override;
     bool OnKey(const KeyEvent& event) override;
 
 protected:
-    /// A click, or Enter or Space after Tab led here. Only while it is usable.
+    /// Called for a click, and for Enter or Space if Tab has selected the control. Only a usable control is used.
     virtual void Use() {}
     virtual bool IsIn(ControlState state) const;
-    /// Whether it looks pressed also while the pointer has slid off it.
+    /// Whether the control still looks pressed when the pointer has slid off it.
     virtual bool HoldsPointer() const { return false; }
     virtual void OnSelected() {}
     virtual void OnDeselected() {}
-    /// To be called when IsIn may have another answer. In the frame in which a control appears, it changes at once.
+    /// Must be called when the result of IsIn may have changed. The look follows over time, but at once in the frame in
+    /// which the control appears.
     void ShowStates();
 
     void OnEnable() override;

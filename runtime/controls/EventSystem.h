@@ -1,7 +1,8 @@
 // Turns the frame's input into the events of Handlers.h, before any update, and keeps the selected element.
 //
-// A press on a Control or a ScrollView is theirs alone, whatever becomes of them: Input doesn't show it to anybody.
-// Tab leads through the controls that a finger could reach, and puts the template "kit/FocusRing" on the one it is at.
+// A press on a Control or a ScrollView belongs to it alone: Input never shows it to the game, even if the control is
+// gone before the press ends. Tab moves the selection through the controls that a finger could reach, and shows the
+// template "kit/FocusRing" on the selected one.
 #pragma once
 
 #include "runtime/controls/Control.h"
@@ -14,12 +15,12 @@ namespace Quarrow::Runtime {
 
 class EventSystem : public Service<EventSystem> {
 public:
-    /// The player is using a control that has a sound. It is for the game to play it.
+    /// Raised with the name of the sound when the player uses a control that has one. The game plays it.
     Event<const std::string&> OnSound;
 
     /// The control that was last pressed, until anything else is, or until it is hidden, destroyed or no longer usable.
     static Ref<Control> Selected() { return Current().selected; }
-    /// One that isn't usable counts as none.
+    /// If the control isn't usable, nothing is selected.
     static void Select(Ref<Control> control);
 
     void Step();
@@ -28,7 +29,7 @@ private:
     friend class Control;
 
     bool IsPressing(const Control& control) const;
-    /// Ends its presses and its time as the selected element.
+    /// Ends the presses on the control, and deselects it.
     void LetGoOf(Control& control);
 
     void Handle(const PointerInput& input);
@@ -42,16 +43,16 @@ private:
     void Lift(PointerTrack& track, Vector2 position);
     void Release(PointerTrack& track);
     void EndPress(PointerTrack& track);
-    /// Keys don't reach what lies under a popup.
+    /// Called before keys and text are handled, so that they don't reach a control under a popup.
     void DeselectIfCovered();
     void SelectNext(bool backwards);
     void ShowKeyboardPlace(Control& control);
 
     std::vector<PointerTrack> tracks; // only input changes this list, never a handler
     Ref<Control> selected;
-    Ref<Control> lastSelected; // from where Tab goes on
+    Ref<Control> lastSelected; // where Tab goes on from
     Ref<SceneObject> focusRing;
-    std::set<Key> heldKeys; // as of the report at hand, not of the whole frame
+    std::set<Key> heldKeys; // as of the report in progress, not of the whole frame
     bool selectedByKey = false;
 };
 

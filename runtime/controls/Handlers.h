@@ -1,6 +1,6 @@
-// What a component implements to hear of presses, drags, the wheel and keys. An event goes to the nearest object, from
-// the one that was hit upwards, with a running handler of its kind, and there to all such handlers in their order.
-// Passing it on is the handler's own business: just call another's with the same event.
+// Interfaces for components that handle presses, drags, the wheel or keys. An event goes to the nearest object with a
+// running handler of its kind, from the one that was hit upwards, and there to all such handlers in their order. A
+// handler that wants to pass the event on calls another's method with it.
 #pragma once
 
 #include "base/Ref.h"
@@ -10,22 +10,22 @@ namespace Quarrow::Runtime {
 
 class SceneObject;
 
-/// In screen pixels from the lower left corner.
+/// Positions are in screen pixels from the lower left corner.
 struct PointerEvent {
     int pointer = PointerInput::mouse;
     Vector2 position;
-    /// Since the last event; when a drag begins, since the press.
+    /// The movement since the last event or, when a drag begins, since the press.
     Vector2 delta;
     Vector2 pressPosition;
-    /// Per second, as the pointer lifts. Zero before that, and when it had come to rest.
+    /// The speed in pixels per second as the pointer lifts. Zero before that, and if the pointer had come to rest.
     Vector2 velocity;
-    /// What the press hit.
+    /// The object that the press hit.
     Ref<SceneObject> pressed;
 
-    // For a handler of the potential drag to set.
+    // A handler of the potential drag may set these.
     /// The drag begins with the first movement, however small.
     bool dragsAtOnce = false;
-    /// The press is for the dragged object alone, and no click.
+    /// The press is only for the dragged object, and doesn't click.
     bool catches = false;
 };
 
@@ -33,23 +33,23 @@ struct IPointerDownHandler {
     virtual void OnPointerDown(PointerEvent& event) = 0;
 };
 
-/// Also when the press is cancelled, or turns into the drag of another object.
+/// Also called when the press is cancelled, or becomes the drag of another object.
 struct IPointerUpHandler {
     virtual void OnPointerUp(PointerEvent& event) = 0;
 };
 
-/// The press began and ended on it, and never was a drag.
+/// Called when a press ends on the object on which it began, unless it became a drag.
 struct IPointerClickHandler {
     virtual void OnPointerClick(PointerEvent& event) = 0;
 };
 
-/// Decides which object is dragged: the three kinds below go to that object too. One pointer drags it at a time. If it
-/// is hidden meanwhile, it hears no more of that drag.
+/// The object with this handler is the one that is dragged, and gets the three kinds of events below too. One pointer
+/// drags it at a time. If it is hidden meanwhile, it gets no more events of that drag.
 struct IDragHandler {
     virtual void OnDrag(PointerEvent& event) = 0;
 };
 
-/// With the press, before the pointer-down.
+/// Called on the press, before OnPointerDown.
 struct IPotentialDragHandler {
     virtual void OnPotentialDrag(PointerEvent& event) = 0;
 };
@@ -72,13 +72,13 @@ struct KeyEvent {
     bool repeat = false, shift = false, control = false;
 };
 
-/// Keys start at the selected element, or else at what is in the middle of the screen, and go upwards until a handler
-/// answers that it took them.
+/// A key goes to the selected element, or else to the object in the middle of the screen, and on upwards until a
+/// handler returns true.
 struct IKeyHandler {
     virtual bool OnKey(const KeyEvent& event) = 0;
 };
 
-/// Only on the selected element.
+/// Called on the selected element only.
 struct ITextHandler {
     virtual void OnText(const std::string& typed) = 0;
 };

@@ -1,10 +1,10 @@
-// One line of text that the player types. It is edited while it is the selected element.
+// A field for one line of text. The player edits it while it is the selected element.
 //
 //     <InputField label="#Text" placeholder="#Hint" caret="#Caret" selection="#Selection" characterLimit="16"
 //                 onValueChanged="#View.OnInputChanged"/>
 //
-// The label's parent is the room for the text, and clips it. The field places the label in it, and from left to right
-// the caret and the selection, which are the label's siblings; it switches these two and the placeholder on and off.
+// The label's parent is the room for the text, and clips it. The caret and the selection are siblings of the label. The
+// field places these three from the left, and switches the caret, the selection and the placeholder on and off.
 #pragma once
 
 #include "runtime/controls/Control.h"
@@ -17,16 +17,17 @@ class Text;
 
 class InputField : public Control, public ITextHandler, public IDragHandler {
 public:
-    /// By the player or by code. What a handler writes back raises nothing again; later handlers get that text.
+    /// Raised when the player or code changes the text. If a handler changes it again, that raises no further event,
+    /// and later handlers get the new text.
     Event<const std::string&> OnValueChanged;
-    /// By Enter, Escape, Tab, or because it is no longer selected for any other reason.
+    /// Raised when the field is no longer selected: by Enter, Escape, Tab, or for any other reason.
     Event<const std::string&> OnEndEdit;
-    /// By Enter, after the end of the edit.
+    /// Raised by Enter, after OnEndEdit.
     Event<const std::string&> OnSubmit;
 
-    /// In code points; 0 allows thousands.
+    /// The most code points that the text may have. 0 allows thousands.
     int characterLimit = 0;
-    /// Empty allows all but control characters.
+    /// If this is empty, all but control characters are allowed.
     std::string allowedCharacters;
 
     static void Fields(FieldList& f);
@@ -37,10 +38,10 @@ public:
     void SetValue(std::string_view text);
     void SetValueSilently(std::string_view text);
 
-    /// Selects it, with the caret at the end.
+    /// Selects the field, with the caret at the end.
     void Focus();
     bool IsFocused() const { return focused; }
-    /// For its Looks alone.
+    /// An error only changes how the field looks.
     bool HasError() const { return error; }
     void SetError(bool wrong);
 
@@ -63,7 +64,7 @@ private:
     void Shortcut(Key key);
     void PointAt(Vector2 screenPoint, bool selecting);
     void NotifyIfOtherThan(const std::string& before);
-    /// From the start of the text to a byte of it.
+    /// The distance from the start of the text to one of its bytes.
     float XOf(std::size_t place) const;
     void Show();
     void ScrollToCaret();

@@ -1,4 +1,4 @@
-// The caret and the selection in one line of UTF-8, and the edits at them. Places are bytes of the text.
+// Edits one line of UTF-8 at its caret or selection. Places are byte offsets into the text.
 #pragma once
 
 #include <algorithm>
@@ -28,12 +28,12 @@ public:
     void SelectAll();
 
     // These leave out malformed bytes, control characters and what the rules forbid.
-    /// In place of the selection.
+    /// Replaces the selection.
     void Insert(std::string_view typed, const Rules& rules);
-    /// The caret stays as far from the end as it was.
+    /// Replaces the whole text. The caret stays as far from the end as it was.
     void Replace(std::string_view all, const Rules& rules);
 
-    /// The selection, or without one a step's worth.
+    /// Erases the selection, or one step if nothing is selected.
     void Erase(Step step, bool forwards);
 
 private:

@@ -20,8 +20,8 @@ namespace Quarrow::Runtime {
 
 class Sprite;
 
-/// Several may hold at once. "On" is a toggle's, "Waiting" a button's, "Typing" and "Error" a field's; "Off" is any
-/// control that can't be used.
+/// Several states may hold at once. On is for toggles, Waiting for buttons, Typing and Error for input fields. Off is
+/// any control that can't be used.
 enum class ControlState { On, Pressed, Waiting, Typing, Error, Off };
 constexpr std::string_view NamesOf(ControlState) {
     return "on pressed waiting typing error off";
@@ -29,7 +29,7 @@ constexpr std::string_view NamesOf(ControlState) {
 
 struct ShownState {
     bool holds = false;
-    /// Follows over time, from 0 to 1, and may overshoot.
+    /// Follows `holds` over time, from 0 to 1, and may overshoot.
     float weight = 0;
 };
 using ShownStates = std::array<ShownState, std::size_t(ControlState::Off) + 1>;
@@ -39,17 +39,17 @@ class Look final : public Component {
 public:
     struct Change {
         ControlState state = ControlState::Pressed;
-        // These follow the control's pace.
+        // These change over time, at the control's pace.
         Vector2 move;
         float scale = 1;
         std::optional<Color> color; // of the object's image or text
-        // These come and go at once.
+        // These change at once.
         std::shared_ptr<Sprite> sprite; // as the image's override sprite
         std::optional<bool> active;
 
         static void Fields(FieldList& f);
     };
-    /// Of two that hold, the later wins.
+    /// Where two states that hold disagree, the later entry wins.
     std::vector<Change> when;
 
     static void Fields(FieldList& f);
@@ -72,7 +72,7 @@ private:
     void Write(const Values& values);
     void ShowSprite(const ShownStates& states);
 
-    // Fields, so that the copy of a changed object finds its way back to rest.
+    // These are fields, so that the copy of a changed object finds its way back to rest.
     Values rest;
     std::optional<Values> shown;
 };

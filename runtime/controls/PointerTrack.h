@@ -1,4 +1,4 @@
-// What the event system keeps of a press while it lasts.
+// What the event system remembers of a press while it lasts.
 #pragma once
 
 #include "runtime/controls/Handlers.h"
@@ -9,11 +9,11 @@ namespace Quarrow::Runtime {
 
 class Control;
 
-/// The last moments of a pointer's way, one place for each frame.
+/// The last positions of a pointer, one for each frame.
 class PointerTrail {
 public:
     void Note(double time, Vector2 position);
-    /// Per second, up to its last movement. Zero when that is a while ago.
+    /// The speed of the last movement in pixels per second. Zero if that is a while ago.
     Vector2 Velocity() const;
 
 private:
@@ -27,7 +27,7 @@ private:
 struct PointerTrack {
     PointerEvent event;
     PointerTrail trail;
-    Ref<Control> control; // that it holds down
+    Ref<Control> control; // the one that the pointer holds down
     Ref<SceneObject> upTarget, clickTarget, dragTarget;
     float dragThreshold = 0; // in pixels
     bool overControl = true, dragging = false;

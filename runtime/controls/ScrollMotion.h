@@ -3,20 +3,20 @@
 
 namespace Quarrow::Runtime {
 
-/// The offset rests between 0 and the range.
+/// At rest, the offset is between 0 and the range.
 struct ScrollMotion {
     float offset, velocity, range;
     bool elastic;
 
-    /// How far it is beyond an end, with the sign of that end.
+    /// How far the offset is beyond an end: negative before the start, positive after the range.
     float Overshoot() const;
-    /// Follows a finger; beyond an elastic end ever less, and never by more than the size of the view.
+    /// Follows a finger. Beyond an elastic end the content follows ever less, and at most by the size of the view.
     void Pull(float distance, float viewSize);
-    /// Glides, with this share of its speed left after a second, and springs back or stops at an end.
+    /// Glides on, and springs back or stops at an end. `glide` is the share of the speed that is left after a second.
     void Advance(float seconds, float glide);
 
 private:
-    /// Gives the time that is left when it reaches an end.
+    /// Returns the time that is left when the content reaches an end.
     float Glide(float seconds, float glide);
     void Spring(float seconds);
 };

@@ -1,5 +1,5 @@
-// Moves its content by drag, wheel and keys. The content's parent is the view, and clips it; a graphic on or below this
-// object must catch touches.
+// Scrolls its content by drag, wheel and keys. The content's parent is the view, and clips it. A graphic on or below
+// this object must catch touches.
 //
 //     <ScrollView content="#Content" horizontal="false" ends="Clamped"/>
 #pragma once
@@ -13,8 +13,8 @@
 
 namespace Quarrow::Runtime {
 
-/// The content's anchored position is all there is to where it stands: code may move or resize it, or the view, at any
-/// time, also during a drag. Content that is no larger than the view rests at the left and the top.
+/// The scroll position is nothing but the content's anchored position: code may move or resize the content or the view
+/// at any time, also during a drag. Content that is no larger than the view rests at the left and the top.
 class ScrollView : public Component,
                    public IPotentialDragHandler,
                    public IBeginDragHandler,
@@ -29,26 +29,26 @@ public:
     Ref<SceneObject> content;
     bool horizontal = true, vertical = true;
     Ends ends = Ends::Elastic;
-    /// Whether it glides on after a drag, and the share of its speed that is left after a second.
+    /// Whether the content glides on after a drag, and the share of its speed that is left after a second.
     bool inertia = true;
     float glide = 0.135f;
-    /// Canvas units for a notch of the wheel or an arrow key.
+    /// How far a notch of the wheel or an arrow key scrolls, in canvas units.
     float wheelStep = 51;
 
     static void Fields(FieldList& f);
 
-    /// Of the content while it glides or springs back, in canvas units per second.
+    /// The speed at which the content glides or springs back, in canvas units per second.
     Vector2 Velocity() const { return velocity; }
     void SetVelocity(Vector2 value) { velocity = value; }
-    /// What is beyond an elastic end still springs back.
+    /// Content beyond an elastic end still springs back.
     void StopMovement();
     bool IsDragged() const { return dragged; }
 
-    /// 0 shows the left or the bottom end, 1 the right or the top; beyond an end it leaves that range.
+    /// 0 shows the left or the bottom end, 1 the right or the top. Content beyond an end is outside that range.
     float NormalizedPosition(Axis axis) const;
     /// Also stops the movement along that axis.
     void SetNormalizedPosition(Axis axis, float position);
-    /// Scrolls smoothly, and no farther than it takes to show an object of the content.
+    /// Scrolls smoothly, just as far as it takes to show an object of the content.
     void Reveal(const SceneObject& object);
 
     /// A press that catches gliding content clicks nothing in it.
@@ -65,14 +65,14 @@ protected:
     void OnDisable() override;
 
 private:
-    /// So that a position reads back exactly as it was written, however coarse the content's own is.
+    /// A position that was set, so that it reads back exactly, however coarsely the content's own position is rounded.
     struct Written {
         float position, offset, range;
     };
 
     SceneObject& View() const { return *content->Parent(); }
     bool Scrolls(Axis axis) const { return content && (axis == Horizontal ? horizontal : vertical); }
-    // An offset counts from the start, to the right and downwards, and rests between 0 and the range.
+    // Offsets count from the start of the content, to the right and downwards. They rest between 0 and the range.
     float Offset(Axis axis) const;
     void SetOffset(Axis axis, float offset);
     float Range(Axis axis) const;
@@ -82,7 +82,7 @@ private:
     void Move(Axis axis, float seconds);
 
     Vector2 velocity;
-    Vector2 ahead; // offsets that the wheel or a key asked for, still to go
+    Vector2 ahead; // how far the wheel or a key still has to scroll
     std::array<std::optional<Written>, 2> written;
     bool dragged = false;
 };

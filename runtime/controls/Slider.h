@@ -1,4 +1,4 @@
-// A number that is chosen by dragging a knob from left to right, or with the arrow keys:
+// A control for a number, which the player sets by dragging a knob from left to right, or with the arrow keys:
 //
 //     <Slider min="1" max="5" wholeNumbers="true" value="3" knob="#Knob" fill="#Fill" onValueChanged="#View.Set"/>
 #pragma once
@@ -8,11 +8,11 @@
 
 namespace Quarrow::Runtime {
 
-/// Both horizontal anchors of the knob, and the right one of the fill, go from 0 to 1 with the value: the knob's parent
-/// is the way that its middle travels.
+/// With the value, both horizontal anchors of the knob and the right anchor of the fill go from 0 to 1. So the middle
+/// of the knob travels from end to end of its parent.
 class Slider : public Control, public IPotentialDragHandler, public IDragHandler {
 public:
-    /// By the player or by code.
+    /// Raised when the player or code changes the value.
     Event<float> OnValueChanged;
 
     static void Fields(FieldList& f);
@@ -21,7 +21,7 @@ public:
     /// Clamps to the range, and rounds when the numbers are whole.
     void SetValue(float wanted);
     void SetValueSilently(float wanted);
-    /// From 0 at the least value to 1 at the greatest.
+    /// The value as a number from 0, at the minimum, to 1, at the maximum.
     float Share() const;
 
     float Min() const { return min; }
@@ -50,7 +50,7 @@ private:
     bool wholeNumbers = false;
     Ref<SceneObject> knob, fill;
     Call onValueChanged;
-    float grip = 0; // the share by which the pointer is beside the knob's middle
+    float grip = 0; // how far beside the knob's middle the pointer took it, as a share
 };
 
 } // namespace Quarrow::Runtime

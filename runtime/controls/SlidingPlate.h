@@ -1,18 +1,18 @@
-// The plate of a row of tabs, which slides to the chosen one.
+// The plate under a row of tabs, which slides to the chosen one.
 #pragma once
 
 #include "runtime/controls/Control.h"
 
 namespace Quarrow::Runtime {
 
-/// Its object takes the rect of another, and follows it. In a layout group it has to be left out of the layout.
+/// Its object takes the rect of a target object, and follows it. In a layout group, the plate must ignore the layout.
 class SlidingPlate final : public Component {
 public:
     Pace pace{0.18f, Ease::CubicOut};
 
     static void Fields(FieldList& f);
 
-    /// With none it shrinks to nothing. It doesn't slide in the frame in which it appears.
+    /// Without a target, the plate has no size. In the frame in which it appears, it doesn't slide.
     void MoveUnder(Ref<SceneObject> value);
 
 private:
@@ -20,7 +20,7 @@ private:
     void LateUpdate() override;
 
     Ref<SceneObject> target;
-    std::optional<Rect> place; // in the parent
+    std::optional<Rect> place; // in the parent's space
     Rect from;
     float progress = 1;
 };

@@ -1,4 +1,4 @@
-// A control that is on or not, as its Looks show, and groups of which at most one is on:
+// A control that is on or off, and groups of which at most one toggle is on:
 //
 //     <Toggle on="true" group="#Tabs" onValueChanged="#View.SetMusic"/>
 #pragma once
@@ -13,7 +13,7 @@ class ToggleGroup;
 
 class Toggle : public Control {
 public:
-    /// By the player or by code. In a group, the one that goes off tells so first.
+    /// Raised when the player or code switches the toggle. In a group, the toggle that goes off raises it first.
     Event<bool> OnValueChanged;
 
     static void Fields(FieldList& f);
@@ -24,7 +24,7 @@ public:
     void SetOnSilently(bool value) { Set(value, false); }
 
     Ref<ToggleGroup> Group() const { return group; }
-    /// One that is on switches the group's other one off.
+    /// A toggle that is on switches off the one that was on in the new group.
     void SetGroup(Ref<ToggleGroup> value);
 
 protected:
@@ -42,14 +42,15 @@ private:
     bool on = false;
 };
 
-/// Pressing the lit toggle does nothing. Code may switch it off, and then none is on.
+/// Pressing the toggle that is on does nothing. Code may switch it off, and then none is on.
 class ToggleGroup final : public Component {
 public:
-    /// Slides under the lit toggle, as in a row of tabs.
+    /// Slides under the toggle that is on, as in a row of tabs.
     Ref<SlidingPlate> plate;
 
     static void Fields(FieldList& f);
 
+    /// The toggle that is on, or null.
     Ref<Toggle> Lit() const { return lit; }
 
 private:

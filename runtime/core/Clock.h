@@ -1,15 +1,15 @@
-// The one source of all time.
+// The source of all time: the system's clock, or a test's.
 #pragma once
 
 #include "base/Instant.h"
 
 namespace Quarrow::Runtime {
 
-/// May be read from any thread.
+/// Any thread may read a clock.
 class Clock {
 public:
     virtual ~Clock() = default;
-    /// Since some fixed moment; never runs backwards.
+    /// The time since some fixed moment. It never runs backwards.
     virtual Ticks Monotonic() const = 0;
     /// The device's calendar, which its user may set to anything.
     virtual Instant Utc() const = 0;

@@ -5,8 +5,8 @@
 
 namespace Quarrow::Runtime {
 
-/// Written as "#FFF8EA", as a name from the resource "palette", either with an opacity ("milk@.4"), or as three or four
-/// numbers.
+/// A template writes a colour as "#FFF8EA" or as a name from the resource "palette", either with an opacity
+/// ("milk@.4"), or as three or four numbers.
 struct Color {
     float r = 1, g = 1, b = 1, a = 1;
 

@@ -1,4 +1,4 @@
-// The runtime's own log, which always writes, and the boundary at which a failing callback ends.
+// The runtime's own log, which writes every line, and the wrapper that logs what a failing callback throws.
 #pragma once
 
 #include "base/Event.h"
@@ -16,19 +16,19 @@ enum class LogType { Error = 0, Warning = 2, Info = 3, Exception = 4 };
 struct LogLine {
     LogType type;
     std::string message;
-    std::string place; // of an exception: the callback that it ended
+    std::string place; // for an exception, the callback that threw it
 };
 
 /// Writes to the standard error stream, from any thread.
 class Log : public Service<Log> {
 public:
-    /// Every line of the main thread, but for those that its own handlers write.
+    /// Raised for every line of the main thread, except those that its own handlers write.
     Event<const LogLine&> OnLine;
 
     static void Info(std::string message) { Write({LogType::Info, std::move(message), {}}); }
     static void Warning(std::string message) { Write({LogType::Warning, std::move(message), {}}); }
     static void Error(std::string message) { Write({LogType::Error, std::move(message), {}}); }
-    /// The exception that is being handled: only for use inside a catch clause.
+    /// Logs the exception that is being handled. Only for use inside a catch clause.
     static void Caught(std::string_view place);
 
 private:
@@ -38,7 +38,7 @@ private:
     bool raising = false;
 };
 
-/// Runs a callback of the game. If it fails, that is logged and the game goes on.
+/// Runs a callback of the game. If it throws, the exception is logged and the game goes on.
 template <class Callback>
 void Guarded(std::string_view place, Callback&& callback) {
     try {

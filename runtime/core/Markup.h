@@ -11,7 +11,7 @@
 
 namespace Quarrow::Runtime {
 
-/// Something authored is wrong. The message begins with the file and the line.
+/// An error in an authored file. The message begins with the file and the line.
 class MarkupException : public Exception {
 public:
     using Exception::Exception;
@@ -29,7 +29,7 @@ struct Markup {
 
     std::optional<std::string_view> Attribute(std::string_view attribute) const;
 
-    /// Runs a step of reading this element, and adds the element's place to what it throws.
+    /// Runs a step of reading this element. The message of an exception gets the element's place in front.
     template <class Step>
     void Reading(Step&& step) const {
         try {

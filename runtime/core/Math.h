@@ -21,7 +21,7 @@ using Matrix4 = glm::mat4;
 /// The index of a vector's component.
 enum Axis { Horizontal, Vertical };
 
-/// Not clamped.
+/// The share isn't clamped.
 template <class T>
 T Lerp(const T& from, const T& to, float share) {
     return from + (to - from) * share;

@@ -1,4 +1,4 @@
-// Chance for what is only seen and heard. The rules of the game have their own seeded generator.
+// Random numbers for what is only seen and heard. The rules of the game have their own seeded generator.
 #pragma once
 
 #include "runtime/core/Service.h"
@@ -11,10 +11,10 @@ class Random : public Service<Random> {
 public:
     explicit Random(std::uint64_t seed) : state(seed) {}
 
-    /// From 0 up to, but without, 1.
+    /// At least 0, and less than 1.
     static float Value() { return float(Current().Next() >> 40) * 0x1p-24f; }
     static float Range(float from, float to) { return from + (to - from) * Value(); }
-    /// Without the upper end, unless both ends are the same.
+    /// Excludes `to`, unless both ends are the same.
     static int Range(int from, int to);
 
 private:

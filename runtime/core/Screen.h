@@ -1,4 +1,4 @@
-// The picture that the player sees, in pixels from its lower left corner.
+// The size of the game's picture, in pixels. Positions on the screen count from its lower left corner.
 #pragma once
 
 #include "runtime/core/Math.h"
@@ -17,7 +17,7 @@ public:
     static Vector2 Size() { return Current().size; }
     static int Width() { return int(Size().x); }
     static int Height() { return int(Size().y); }
-    /// What notches and system bars leave free.
+    /// The part that notches and system bars leave free.
     static Rect SafeArea() { return Current().covered.Shrink({{}, Size()}); }
 
     void Resize(Vector2 newSize, Insets newCovered = {});

@@ -1,12 +1,12 @@
-// The parts of the runtime of which there is one at a time.
+// The base of those parts of the runtime of which there is one at a time.
 #pragma once
 
 #include "base/Exception.h"
 
 namespace Quarrow::Runtime {
 
-/// Whoever makes a service owns it, mostly the Loop; everybody else finds it through Current. Nothing outlives its
-/// owner, so each test begins with a fresh runtime.
+/// Whoever makes a service owns it, mostly the Loop; everybody else finds it through Current. It ends with its owner,
+/// so each test begins with a fresh runtime.
 template <class T>
 class Service {
 public:

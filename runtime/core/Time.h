@@ -1,4 +1,4 @@
-// The clocks that the game reads. All spans are in seconds.
+// The times that the game reads. Floating-point times are in seconds.
 #pragma once
 
 #include "runtime/core/Clock.h"
@@ -13,7 +13,7 @@ public:
 
     explicit Time(const Clock& clock) : clock(clock), start(clock.Monotonic()) {}
 
-    // These stand still during a frame.
+    // These don't change during a frame.
     static double Now() { return Current().now; }
     static float Delta() { return Current().delta; }
     static double UnscaledNow() { return Current().unscaledNow; }
@@ -23,14 +23,14 @@ public:
     static float Scale() { return Current().scale; }
     static void SetScale(float scale) { Current().scale = scale; }
 
-    // These run on, and may be read from any thread.
+    // These change at any moment, and any thread may read them.
     static Ticks Monotonic() { return Current().clock.Monotonic() - Current().start; }
     static double RealNow() { return std::chrono::duration<double>(Monotonic()).count(); }
     static Instant DeviceUtc() { return Current().clock.Utc(); }
-    /// What the device's calendar shows at that moment.
+    /// What the device's calendar shows at this moment.
     static Instant ToLocal(Instant utc) { return utc + Current().clock.UtcOffset(utc); }
 
-    /// The device's UTC, corrected by what the server last said.
+    /// The device's UTC, corrected by how far the server's clock is ahead.
     static Instant ServerUtc() { return DeviceUtc() + Current().serverOffset; }
     static void SetServerOffset(Ticks ahead) { Current().serverOffset = ahead; }
 
@@ -45,12 +45,12 @@ private:
     std::int64_t frameCount = 0;
 };
 
-/// Adds up the monotonic time during which it runs.
+/// Measures monotonic time, and adds up all stretches from a Start to a Stop.
 class Stopwatch {
 public:
     void Start();
     void Stop();
-    /// Stops at zero.
+    /// Stops the watch and sets it to zero.
     void Reset() { *this = {}; }
     bool IsRunning() const { return running; }
     Ticks Elapsed() const { return running ? before + (Time::Monotonic() - since) : before; }

@@ -1,4 +1,4 @@
-// The code points of UTF-8 text.
+// Converts between UTF-8 and code points.
 #pragma once
 
 #include <algorithm>
@@ -15,11 +15,11 @@ inline int CodePointCount(std::string_view text) {
     return int(std::ranges::count_if(text, StartsCodePoint));
 }
 
-/// U+FFFD stands for malformed bytes, and for numbers that are no code points.
+/// Malformed bytes and invalid code points become U+FFFD.
 std::u32string DecodeUtf8(std::string_view text);
 std::string EncodeUtf8(std::u32string_view codePoints);
 
-/// At most so many, and not a part of a code point.
+/// At most `count` bytes from the start of the text. No code point is cut in two.
 inline std::string_view FirstBytes(std::string_view text, std::size_t count) {
     for (int back = 0; back < 3 && count > 0 && count < text.size() && !StartsCodePoint(text[count]); ++back)
         --count;

@@ -1,4 +1,4 @@
-// One value of one object while a clip drives it. It remembers the value at rest, to build on and to go back to.
+// A value of an object while a clip animates it. It remembers the value at rest, to build on and to go back to.
 #pragma once
 
 #include "runtime/motion/AnimationClip.h"
@@ -7,19 +7,19 @@ namespace Quarrow::Runtime {
 
 class AnimatedValue {
 public:
-    /// Throws when the object has no such value, or none that this track can drive.
+    /// Throws if the object has no such value, or if this track can't animate it.
     AnimatedValue(SceneObject& object, const AnimationClip::Track& track);
 
     bool IsSame(const AnimatedValue& other) const;
     bool IsPosition() const { return kind == Kind::Position; }
-    /// Goes on where another clip left this value.
+    /// Continues from where another clip left the same value.
     void TakeOver(const AnimatedValue& earlier);
 
-    /// Starts a pose from the value at rest. What anybody else wrote since the last pose, a layout for one, is the rest
-    /// from now on.
+    /// Starts a pose from the value at rest. If anybody else has written the value since the last pose, as a layout
+    /// does, that is the value at rest from now on.
     void BeginPose();
     void Mix(const AnimationClip::Track& track, float time);
-    /// Writes the pose, if it is a new one.
+    /// Writes the pose, unless it is the same as before.
     void EndPose();
     void Rest();
 
@@ -38,9 +38,9 @@ private:
     const Field* field = nullptr;
     Kind kind = Kind::Field;
 
-    // Numbers, and the two switches as 0 or 1. What was posed may read back a little differently.
+    // For numbers, and for the two switches as 0 or 1. A pose may read back a little differently than it was written.
     Vector4 rest, pose, posed, readBack;
-    // Any other field. No text stands for the rest.
+    // For all other fields. A null text stands for the value at rest.
     const std::string *text = nullptr, *writtenText = nullptr;
     std::function<void()> restoreField;
 };

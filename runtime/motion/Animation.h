@@ -1,4 +1,4 @@
-// What the two components that play clips share, and the step of the frame that moves them.
+// The base of the two components that play clips, and the step of a frame that moves them.
 #pragma once
 
 #include "runtime/core/Service.h"
@@ -10,14 +10,14 @@ namespace Quarrow::Runtime {
 
 class Playback;
 
-/// A clip shows its first pose inside the call that starts it, and moves from the next frame on. One that doesn't loop
-/// ends exactly on its last keys and stays there. When the next one starts, or the object is shown anew, every value
-/// that is no longer driven goes back to rest: to what it was before, or to what the game has written since.
+/// A clip shows its first pose inside the call that starts it, and moves from the next frame on. A clip that doesn't
+/// loop ends exactly on its last keys and stays there. When the next clip starts, or the object is shown again, every
+/// value that is no longer animated goes back to rest: to what it was before, or to what the game has written since.
 ///
-/// Two animations may share an object, but not one channel of one value.
+/// Two of these components may animate the same object, but not the same channel of the same value.
 class Animation : public Component {
 public:
-    /// 0 holds the pose; it never runs backwards.
+    /// At 0 or less, the clip holds its pose.
     float speed = 1;
     bool unscaled = false;
 
@@ -26,9 +26,9 @@ public:
 protected:
     void OnEnable() override;
 
-    /// The animation step of a frame.
+    /// Called in the animation step of each frame.
     virtual void Animate() = 0;
-    /// No clip leaves everything at rest.
+    /// Null puts everything back to rest.
     void Start(std::shared_ptr<const AnimationClip> clip);
     void Advance(float factor = 1);
     /// Null before the first Start.
@@ -45,9 +45,9 @@ private:
 class Animations : public Service<Animations> {
 public:
     void Step();
-    /// For the layout, which places things at rest: the clips that move them go on from their new places at once.
+    /// Runs the layout with all animated positions at rest. Then the clips go on from the objects' new places.
     void WithPlacesAtRest(const std::function<void()>& work);
-    /// For a fault of authored data, which every copy of a template would repeat.
+    /// Logs an error in authored data, which every copy of a template would repeat, only once.
     void ReportOnce(const std::string& error);
 
 private:

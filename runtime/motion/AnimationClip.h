@@ -1,4 +1,4 @@
-// Keys for the values of a tree of objects: a resource (`path`.xml), or written in place in a template.
+// Keyframes for the values of a tree of objects: a resource (`path`.xml), or written in place in a template.
 //
 //     <Clip loop="true" length="1">
 //       <track on="Sheet" set="scale">0 .86, .32 1 back-out(1.5)</track>
@@ -8,18 +8,19 @@
 //       <event at=".2" call="#Sparks.Emit(12)"/>
 //     </Clip>
 //
-//     on         a path as SceneObject::Find takes it; without one, the object that plays the clip. "*" at its end
-//                stands for each active child but those that `except` names, every one `stagger` seconds after the last
-//     set        blends a value between its keys
+//     on         the animated object's path, as SceneObject::Find takes it; by default, the object that plays the clip.
+//                "*" at the end stands for each active child but those that `except` names, and each of them starts
+//                `stagger` seconds after the one before
+//     set        interpolates a value between its keys
 //     add        the same, on top of its value at rest, so that one clip serves many objects
 //     multiply   the same, as a factor of its value at rest
 //     step       jumps from key to key. For any field, and for "active" and "Component.enabled"
 //
-// A value is the object's position (the anchored one), scale, rotation (degrees, about z unless it says otherwise),
-// size (the delta) or alpha (of a CanvasGroup, which is added where there is none); or "Component.field"; or "field",
-// of the first component that has it. ".x" to ".w" or ".r" to ".a" behind it picks one channel.
+// A value is "position" (the anchored one), "scale", "rotation" (degrees, about z by default), "size" (the size delta)
+// or "alpha" (of the CanvasGroup, which is added if there is none); or "Component.field"; or "field", for the first
+// component that has it. ".x" to ".w" or ".r" to ".a" at the end picks one channel.
 //
-// Keys are those of a Curve. A value with spaces or commas stands in brackets: "0 (0 -16), 1 (8 0) cubic-out".
+// Keys are written as for a Curve. A value with spaces or commas stands in brackets: "0 (0 -16), 1 (8 0) cubic-out".
 #pragma once
 
 #include "runtime/motion/Curve.h"
@@ -39,16 +40,16 @@ public:
         static void Fields(FieldList& f);
         void Finish();
 
-        /// The objects that it drives, in their order. None when its path leads nowhere.
+        /// The objects that the track animates, in their order. None if its path leads nowhere.
         std::optional<std::vector<Ref<SceneObject>>> Targets(SceneObject& root) const;
         float Length() const;
 
-        // As written.
+        // These are as written.
         std::string on, set, add, multiply, step, text;
         std::vector<std::string> except;
         float stagger = 0;
 
-        // As understood.
+        // Finish works these out.
         Mode mode = Mode::Set;
         std::string component, value;
         std::optional<int> channel;
@@ -56,7 +57,7 @@ public:
         std::vector<Jump> jumps;
     };
 
-    /// Calls an operation (see Call), in the animation step of the frame that reaches its time.
+    /// An event of the clip. It calls an operation (see Call) in the animation step of the frame that reaches its time.
     struct Cue {
         static void Fields(FieldList& f);
 
@@ -68,12 +69,12 @@ public:
     static void Fields(FieldList& f);
     void Finish();
 
-    /// As written, or else the last part of its path.
+    /// The name as written, or else the last part of the clip's path.
     const std::string& Name() const { return name; }
     bool Loops() const { return loop; }
-    /// In seconds: as written, or else up to the last key or event.
+    /// The seconds as written, or else up to the last key or event.
     float Length() const;
-    /// With the time that staggered tracks take over the children of this object.
+    /// The length on this object, with the time that staggered tracks take for its children.
     float LengthOn(SceneObject& root) const;
 
     const std::vector<Track>& Tracks() const { return tracks; }

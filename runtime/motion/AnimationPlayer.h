@@ -11,24 +11,24 @@ namespace Quarrow::Runtime {
 /// Hiding the object stops the clip. Operations: Play(name), Stop.
 class AnimationPlayer : public Animation {
 public:
-    /// The field "clip". The first is the one that plays when none is named.
+    /// The field "clip". The first clip stands for an empty name.
     std::vector<std::shared_ptr<const AnimationClip>> clips;
     bool playOnEnable = false;
 
     static void Fields(FieldList& f);
 
-    /// From the start, in the place of the one that plays. Throws when it has no such clip.
+    /// Plays a clip from its start, instead of the present one. Throws if there is no clip of this name.
     void Play(std::string_view name = {}) { PlayClip(Clip(name)); }
-    /// Also a clip that isn't among its own.
+    /// The clip doesn't have to be one of `clips`.
     void PlayClip(std::shared_ptr<const AnimationClip> clip);
     /// Puts everything back to rest. To hold a pose, set the speed to 0.
     void Stop() { PlayClip(nullptr); }
-    /// Also at the speed 0.
+    /// Also true at the speed 0.
     bool IsPlaying() const;
     bool IsPlaying(std::string_view name) const;
 
     const std::shared_ptr<const AnimationClip>& Clip(std::string_view name = {}) const;
-    /// The seconds that one of its clips takes on this object, at the speed 1.
+    /// The seconds that a clip takes on this object at the speed 1.
     float Length(std::string_view name = {}) const { return Clip(name)->LengthOn(Object()); }
 
 protected:
@@ -39,7 +39,7 @@ private:
     void Animate() override { Advance(); }
     void PlayNamed(const std::string& name) { Play(name); }
 
-    bool wanted = false; // the clip was asked for since the object was last hidden
+    bool wanted = false; // a clip was started since the object was last hidden
 };
 
 } // namespace Quarrow::Runtime

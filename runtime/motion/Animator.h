@@ -1,4 +1,4 @@
-// Plays clips as a state machine says, steered by named parameters. See StateMachine.h.
+// Plays clips as a state machine says, controlled by named parameters. See StateMachine.h.
 //
 //     <Animator machine="animations/alert"/>
 #pragma once
@@ -8,20 +8,20 @@
 
 namespace Quarrow::Runtime {
 
-/// Takes at most one transition a frame, in the animation step: a parameter that is set before it shows in that frame.
-/// Hiding the object forgets state and parameters, so it is shown in its first state again. A trigger that is set while
-/// it is hidden counts only if it is shown in the same frame.
+/// An animator makes at most one transition in a frame, in the animation step, so a parameter that is set before that
+/// takes effect in the same frame. Hiding the object resets the state and the parameters: it is shown in its first
+/// state again. A trigger that is set while the object is hidden counts only if it is shown in the same frame.
 ///
 /// Operations: SetTrigger(name), Toggle(name of a bool), Play(state).
 class Animator : public Animation {
 public:
-    /// Not to be changed once it runs.
+    /// Must not be changed once the animator runs.
     std::shared_ptr<const StateMachine> machine;
 
     static void Fields(FieldList& f);
 
-    // A name that the machine doesn't use is ignored, and reads as 0.
-    /// It stays set until a transition uses it.
+    // A parameter that the machine doesn't use is ignored, and reads as 0.
+    /// The trigger stays set until a transition uses it.
     void SetTrigger(std::string_view name) { Set(name, 1, true); }
     void ResetTrigger(std::string_view name) { Set(name, 0, true); }
     void SetBool(std::string_view name, bool value) { Set(name, value, false); }
@@ -29,9 +29,9 @@ public:
     bool GetBool(std::string_view name) const { return GetInt(name) != 0; }
     int GetInt(std::string_view name) const;
 
-    /// Enters a state at once, from its start. Throws when there is none of this name.
+    /// Enters a state at once, from its start. Throws if there is no state of this name.
     void Play(std::string_view stateName);
-    /// Empty while it is hidden.
+    /// The name of the present state, or empty while the object is hidden.
     std::string_view State() const { return state ? std::string_view(state->name) : ""; }
 
 protected:
@@ -60,22 +60,22 @@ private:
 
     std::vector<Parameter> parameters;
     const StateMachine::State *state = nullptr, *toldState = nullptr;
-    bool entered = false; // and the behaviours don't know yet
+    bool entered = false; // a state that the behaviours haven't been told of
 };
 
-/// The base of components that act while the Animator of their object is in certain states. They are told in the
-/// animation step, and may steer the animator.
+/// The base of components that act while the Animator of their object is in certain states. Their hooks are called in
+/// the animation step, and may control the animator.
 class StateBehaviour : public Component {
 public:
-    /// The field "state". None stands for all.
+    /// The field "state". If it is empty, the component acts in every state.
     std::vector<std::string> states;
 
     static void Fields(FieldList& f);
 
     virtual void OnStateEnter(Animator&) {}
-    /// In each frame after that of the entry.
+    /// Called in each frame after the one in which the state was entered.
     virtual void OnStateUpdate(Animator&) {}
-    /// Not when the object is hidden.
+    /// Not called when the object is hidden.
     virtual void OnStateExit(Animator&) {}
 };
 

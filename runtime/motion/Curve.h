@@ -1,4 +1,4 @@
-// Values over time, drawn by hand.
+// Numbers and colours that change over time, as authored keys.
 #pragma once
 
 #include "runtime/core/Color.h"
@@ -9,8 +9,8 @@
 
 namespace Quarrow::Runtime {
 
-/// Written as keys with commas between them, each "time value" and how it is reached from the key before: straight, by
-/// an ease, or smoothly with the slope at the key (or the slopes into and out of it).
+/// Written as keys with commas between them. Each is "time value" and the way from the key before: nothing for a
+/// straight line, an ease, or the slope at the key (or the slopes into and out of it) for a smooth curve.
 ///
 ///     0 0, .3 1 cubic-out, 1 0 sine-in-out          0 0 4, .5 1 0, 1 0 -4
 ///
@@ -24,11 +24,11 @@ public:
     };
 
     Curve() = default;
-    /// In the order of their times.
+    /// The keys must be in the order of their times.
     explicit Curve(std::vector<Key> keys);
     static Curve Parse(std::string_view text);
 
-    /// Before the first key and after the last it keeps their values. Without keys it is 0.
+    /// The curve keeps the first key's value before it and the last key's value after it. Without keys it is 0.
     float operator()(float time) const;
     const std::vector<Key>& Keys() const { return keys; }
     /// The time of the last key.

@@ -1,4 +1,4 @@
-// The standard ways to get from 0 to 1.
+// The standard easing functions, which lead from 0 to 1.
 #pragma once
 
 #include <string_view>
@@ -26,9 +26,10 @@ struct Easing {
     Easing(Ease ease = Ease::Linear, float overshoot = 1.70158f) : ease(ease), overshoot(overshoot) {}
     static Easing Parse(std::string_view text);
 
-    /// Back and elastic eases leave 0..1.
+    /// Back and elastic eases go beyond 0 and 1 on their way.
     float operator()(float progress) const;
-    /// The bare equation, which goes on beyond 0 and 1. The expo and elastic ones miss their ends by a thousandth.
+    /// The bare equation, which also takes a progress outside of 0 to 1. Those of expo and elastic eases miss their
+    /// ends by a thousandth.
     float Formula(float progress) const;
 
     Ease ease;

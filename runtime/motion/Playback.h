@@ -1,28 +1,27 @@
-// One run of a clip on one tree of objects. Its tracks are bound when it starts.
+// One run of a clip on a tree of objects. Its tracks are bound to the objects when it is made.
 #pragma once
 
 #include "runtime/motion/AnimatedValue.h"
 
 namespace Quarrow::Runtime {
 
-/// Posing and events call into the game, which may start another clip: whoever calls keeps the playback alive
-/// meanwhile.
+/// Poses and events call into the game, which may start another clip, so the caller keeps the playback alive meanwhile.
 class Playback {
 public:
-    /// Without a clip it drives nothing, and is over at once.
+    /// If the clip is null, the playback animates nothing and is over at once.
     Playback(std::shared_ptr<const AnimationClip> clip, SceneObject& root);
 
-    /// Shows the first pose, in the place of the playback before it. What only that one drove goes back to rest.
+    /// Shows the first pose, and replaces the earlier playback, if any. What only that one animated goes back to rest.
     void Start(Playback* earlier);
-    /// Not once it is over.
+    /// Must not be called once the playback is over.
     void Advance(float seconds);
     void Pose();
-    /// Puts the positions that it drives back to rest, until the next Pose.
+    /// Puts the animated positions back to rest, until the next Pose.
     void RestPlaces();
 
     const AnimationClip* Clip() const { return clip.get(); }
     float Length() const { return length; }
-    /// The time that it has run, in lengths.
+    /// The time that the playback has run, in lengths of the clip.
     double Laps() const;
     bool IsOver() const { return over; }
 

@@ -1,4 +1,4 @@
-// The states of an Animator and the ways between them: a resource (`path`.xml), or written in place in a template.
+// The states of an Animator and the transitions between them: a resource (`path`.xml), or written in place.
 //
 //     <StateMachine>
 //       <state name="Idle"/>
@@ -9,12 +9,12 @@
 //       <transition from="Blink" to="Idle" when="!blink"/>
 //     </StateMachine>
 //
-// It begins in its first state. The first transition that fits is taken, and failing that the state's `then`, once its
-// clip is over.
+// The machine begins in its first state. It takes the first transition that is possible or, if there is none, the one
+// to the state's `then` once its clip is over.
 //
-//     from    without it, any state; but from a state to itself only by a trigger
-//     when    all must hold: "name" (a trigger or a bool), "!name", "name=2", "name!=2", "name>2", "name&lt;2"
-//     after   not before this share of the clip has played; in a clip that loops, only as that point passes
+//     from    by default, any state; but from a state to itself only by a trigger
+//     when    all of these must hold: "name" (a trigger or a bool), "!name", "name=2", "name!=2", "name>2", "name&lt;2"
+//     after   the share of the clip that must have played; in a clip that loops, only the moment when it has counts
 #pragma once
 
 #include "runtime/motion/AnimationClip.h"
@@ -56,12 +56,12 @@ struct StateMachine {
     static void Fields(FieldList& f);
     void Finish();
 
-    /// Throws when there is none.
+    /// Throws if there is no such state.
     std::size_t IndexOf(std::string_view state) const;
 
     std::vector<State> states;
     std::vector<Transition> transitions;
-    /// The names that its conditions use.
+    /// The names that the conditions use.
     std::vector<std::string> parameters;
 };
 

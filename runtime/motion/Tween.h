@@ -1,4 +1,4 @@
-// Values that move over time, and calls that come later:
+// Changes values over time, and calls functions later:
 //
 //     Tween::Value(from, to, 0.25f, [view](Vector3 at) { view->SetLocalPosition(at); })
 //         .Eased(Ease::CubicOut).OwnedBy(*view).Then([=] { ... });
@@ -17,18 +17,19 @@ namespace Quarrow::Runtime {
 
 struct TweenRun;
 
-/// A handle; the tween runs on without it, also while its owner is inactive. Making one calls nothing back: it steps
-/// when the tweens next have their turn, in the order in which they were made, and never ends in the frame in which it
-/// was made, not even with a length of 0. The last step has the progress 1, and is followed by the completions. A step
-/// that throws ends its tween without them.
+/// A handle to a tween, which runs on without it, and also while its owner is inactive. Making a tween calls nothing
+/// back: its first step comes when the tweens are next updated, in the order in which they were made. A tween never
+/// ends in the frame in which it was made, not even with a length of 0. The last step has the progress 1, and is
+/// followed by the completions. If a step throws, the tween ends without them.
 class Tween {
 public:
-    /// One that isn't running.
+    /// A handle to no tween.
     Tween() = default;
 
-    /// Steps with the eased progress.
+    /// Calls `step` with the eased progress.
     static Tween Progress(float seconds, std::function<void(float)> step);
-    /// For numbers, vectors and colours. Neither clamped nor snapped to `to`: it ends where its curve does.
+    /// Interpolates numbers, vectors and colours. The value is neither clamped nor snapped to `to`: it ends where the
+    /// tween's curve does.
     template <class T, class Step>
     static Tween Value(T from, T to, float seconds, Step step) {
         return Progress(seconds, [from, to, step = std::move(step)](float share) mutable {
@@ -39,23 +40,23 @@ public:
 
     Tween Eased(Easing easing) const;
     Tween Eased(Ease ease) const { return Eased(Easing(ease)); }
-    /// By a Curve, or any other function of the progress.
+    /// Eases by a Curve, or by any other function of the progress.
     Tween Along(std::function<float(float)> curve) const;
-    /// No steps until then.
+    /// Delays the first step.
     Tween After(float seconds) const;
     Tween Unscaled() const;
     /// Runs forward and back again, each way in its full time.
     Tween ThereAndBack() const;
-    /// Ends without completions when the owner is gone.
+    /// Ends the tween without completions when the owner is gone.
     Tween OwnedBy(const Trackable& owner) const;
-    /// Stops the tween that has this key where it stands.
+    /// Names the tween, and stops the earlier one with this key where it stands.
     Tween Keyed(std::string key) const;
-    /// As OwnedBy and Keyed, with a key that is the owner's alone.
+    /// Combines OwnedBy and Keyed. Tweens of other owners may have the same key.
     Tween Keyed(const Trackable& owner, std::string key = {}) const;
-    /// Adds a completion behind those it has.
+    /// Adds a completion, which runs after those that were added before.
     Tween Then(std::function<void()> completion) const;
 
-    /// Also while it is paused or waits for its start.
+    /// Also true while the tween is paused or waits for its start.
     bool IsRunning() const;
     void Pause() const;
     void Resume() const;

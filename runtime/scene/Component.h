@@ -13,8 +13,8 @@ class ComponentType;
 class FieldList;
 class SceneObject;
 
-/// Made by SceneObject::AddComponent or from a template. Constructors and destructors leave the scene alone: that is
-/// what the hooks are for. A hook that throws is logged, and the game goes on.
+/// Components are made by SceneObject::AddComponent or from a template. Their constructors and destructors must not
+/// touch the scene; the hooks below are for that. When a hook throws, the exception is logged and the game goes on.
 class Component : public Trackable {
 public:
     Component() = default;
@@ -22,57 +22,57 @@ public:
     Component& operator=(const Component&) = delete;
     virtual ~Component() = default;
 
-    /// A class with fields of its own hides this, and calls that of its base first. See FieldList.h.
+    /// A class with fields of its own declares its own Fields, which calls its base's first. See FieldList.h.
     static void Fields(FieldList&) {}
 
     SceneObject& Object() const { return *object; }
     const ComponentType& Type() const { return *type; }
-    /// The name of its class, without the namespace.
+    /// The name of the component's class, without the namespace.
     const std::string& TypeName() const;
 
-    /// The component's own switch. Without it there are no updates and nothing is drawn; routines go on.
+    /// The component's own switch. A disabled component is neither updated nor drawn, but its routines go on.
     bool Enabled() const { return enabled; }
     void SetEnabled(bool value);
-    /// Enabled, on an active object: the time from OnEnable to OnDisable.
+    /// Whether the component is enabled and its object is active. This is so from OnEnable to OnDisable.
     bool IsRunning() const { return running; }
 
-    /// Runs the routine up to its first wait. It ends for good when the object is deactivated or destroyed; on an
-    /// inactive object it doesn't start, which is logged.
+    /// Runs the routine up to its first wait. Deactivating or destroying the object ends the routine for good. If the
+    /// object is inactive, the routine doesn't start, and an error is logged.
     RoutineHandle StartRoutine(Routine routine);
     void StopRoutines();
 
-    /// Takes this component alone off its object, at the end of the frame.
+    /// Removes this component from its object at the end of the frame.
     void Remove();
-    /// For whoever has written to its fields past their setters.
+    /// Calls OnAnimated. Whoever writes to the fields without their setters calls this afterwards.
     void NotifyAnimated();
 
 protected:
-    /// Once, when the object is first active: inside the call that makes it so, whether or not this is enabled.
-    /// The components behind it and below it exist by then, but haven't had this hook and don't run yet.
+    /// Runs once, when the object first becomes active: inside the call that activates it, and even if the component is
+    /// disabled. The object's later components and its children exist by then, but none of their hooks has run.
     virtual void OnCreate() {}
     virtual void OnEnable() {}
-    /// Once, before the first update, and never inside the activation.
+    /// Runs once, before the first update, and never inside the call that activates the object.
     virtual void OnStart() {}
     virtual void Update() {}
     virtual void LateUpdate() {}
     virtual void OnDisable() {}
-    /// Only after an OnCreate. References to everything that goes with it still hold.
+    /// Runs only if OnCreate has run. References to objects that are destroyed together with this one are still valid.
     virtual void OnDestroy() {}
 
-    // These reach running components only, at once.
-    /// The size of the object's rect changed, perhaps through its parent's.
+    // These hooks are called at once, and only while the component is running.
+    /// The size of the object's rect changed, perhaps because its parent's did.
     virtual void OnResized() {}
-    /// The object or one above it is about to get another parent.
+    /// The object, or one above it, is about to get another parent.
     virtual void OnParentChanging() {}
     virtual void OnParentChanged() {}
-    /// A child came, went, took another place, or was switched on or off.
+    /// A child was added, removed, moved to another index, or switched on or off.
     virtual void OnChildrenChanged() {}
-    /// A child's rect was given another size.
+    /// A child's rect was given a new size. A child that only stretches with this object doesn't count.
     virtual void OnChildResized() {}
-    /// An animation wrote to its fields, past their setters.
+    /// An animation wrote to the component's fields without calling their setters.
     virtual void OnAnimated() {}
 
-    // These reach every created component of an active object.
+    // These hooks are also called on disabled components, as long as the object is active.
     virtual void OnPause(bool /*paused*/) {}
     virtual void OnFocus(bool /*focused*/) {}
     virtual void OnQuit() {}
@@ -86,13 +86,13 @@ private:
 
     template <class... Args>
     void RunHook(const char* hookName, void (Component::*hook)(Args...), Args... args);
-    /// Runs the hooks that bring the component in line with its own switch and its object's state.
+    /// Calls the hooks that are due after the component's own switch or its object's state has changed.
     void CatchUp();
     void End();
 
     SceneObject* object = nullptr;
     const ComponentType* type = nullptr;
-    Component* copy = nullptr; // while its tree is being copied
+    Component* copy = nullptr; // its counterpart, while its tree is being copied
     std::vector<RoutineHandle> routines;
     int updateSlot = -1, lateUpdateSlot = -1;
     bool enabled = true, created = false, creating = false, running = false, started = false, ended = false;

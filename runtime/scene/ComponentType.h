@@ -1,4 +1,4 @@
-// What the runtime knows of a class of components: its name, how to make one, and its fields.
+// What the runtime knows about a class of components: its name, how to make one, and its fields.
 #pragma once
 
 #include "runtime/scene/Component.h"
@@ -16,7 +16,7 @@ class ComponentType {
 public:
     template <class T>
     static const ComponentType& Of() {
-        // An override is either of another class or out of reach.
+        // Inherited accepts only Component's own method: an override belongs to another class or is inaccessible.
         constexpr bool neverUpdates = requires { Inherited(&T::Update); };
         constexpr bool neverLateUpdates = requires { Inherited(&T::LateUpdate); };
         static const ComponentType type(
@@ -24,7 +24,7 @@ public:
             !neverLateUpdates);
         return type;
     }
-    /// Null unless the class is Registered.
+    /// Null if no class of this name is registered.
     static const ComponentType* Find(std::string_view name);
     static void Register(const ComponentType& type);
 
@@ -47,7 +47,7 @@ private:
     bool updates, lateUpdates;
 };
 
-/// Lets templates use components by the names of their classes. In the source file of the class:
+/// Registers component classes, so that templates can use them by name. In the source file of the class:
 ///
 ///     const Registered<Button> registeredButton;
 template <class... Classes>

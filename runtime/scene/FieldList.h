@@ -5,19 +5,20 @@
 //         f("needle", &Dial::needle)("steps", &Dial::steps).Operation("Reset", &Dial::Reset);
 //     }
 //
-// A field is written as an attribute or as a child element of its name; an element's own text is the field "text".
+// In a template, a field is an attribute or a child element of that name. An element's own text is the field "text".
 //
 //     bool, numbers, text      true   12.5   Hello
-//     vectors, Rect, Insets    12 -4         (one number stands for all of a vector's)
+//     vectors, Rect, Insets    12 -4         (a single number fills all of a vector)
 //     Color                    see Color.h
-//     an enumeration           a word of its `constexpr std::string_view NamesOf(Enum)`, which counts from 0
+//     an enumeration           a word from its `constexpr std::string_view NamesOf(Enum)`, where the first stands for 0
 //     a class with Parse       whatever its `static T Parse(std::string_view)` takes
-//     Ref<T>                   #Name or #Row/Name in this tree (the nearest), # for this object; the path of another
-//                              template, perhaps with #Name behind it
-//     shared_ptr<T>            the path of a resource, or, as an element, the record itself
+//     Ref<T>                   #Name or #Row/Name for the nearest such object in this tree, # for this object itself;
+//                              or the path of another template, which #Name may follow
+//     shared_ptr<T>            the path of a resource, or an element that is the record itself
 //     a record with Fields     an element
-//     vector<T>                values with commas between them, or one element for each
-//     optional<T>, Call
+//     vector<T>                comma-separated values, or one element for each
+//     optional<T>              the same as T
+//     Call                     see below
 #pragma once
 
 #include "runtime/core/Color.h"
@@ -31,14 +32,14 @@
 
 namespace Quarrow::Runtime {
 
-/// Leads from a tree that is being copied into its copy. What is outside the tree leads to itself.
+/// Finds the copy of an object or component while its tree is being copied. Whatever is outside the tree stays itself.
 class Copies {
 public:
     static SceneObject* Of(SceneObject* object) { return object->copy ? object->copy : object; }
     static Component* Of(Component* component) { return component->copy ? component->copy : component; }
 };
 
-/// The object that a reference stands for, as seen from the object that has it. Throws when there is none.
+/// Finds the object that a reference names, starting at the object that holds the reference. Throws if there is none.
 SceneObject& ResolveReference(std::string_view reference, SceneObject* from);
 
 /// An operation that a template binds to an event: "#Sparks.Emit(12)", or "#Form.OnInputChanged" to pass on the
@@ -48,11 +49,11 @@ struct Call {
     std::string operation;
     std::optional<std::string> argument;
 
-    /// Does nothing when it isn't set; logs an error when nobody has the operation.
+    /// Does nothing if no target is set. Logs an error if no component of the target has the operation.
     void operator()(std::string_view value = {}) const;
 };
 
-/// The owner of a field: a Component, or a record.
+/// Points to the Component or the record that has the field.
 using FieldOwner = void*;
 
 class Field {
@@ -61,14 +62,14 @@ public:
     virtual ~Field() = default;
 
     const std::string& Name() const { return name; }
-    /// References are looked up from the given object.
+    /// References in the text are looked up from the object `from`.
     virtual void Parse(FieldOwner owner, std::string_view text, SceneObject* from) const = 0;
-    /// The first element of a list takes the place of what the list held.
+    /// Each element of a list adds an item; the first one also clears the items that were there before.
     virtual void Read(FieldOwner owner, const Markup& element, bool first, SceneObject* from) const = 0;
     virtual void Copy(FieldOwner original, FieldOwner copy) const = 0;
-    /// The numbers of a float, a vector or a colour, to blend between keys; none for other fields.
+    /// The numbers in a float, a vector or a colour, which animations interpolate. Empty for other fields.
     virtual std::span<float> Numbers(FieldOwner owner) const = 0;
-    /// A call that gives the field its present value back, while the owner lives.
+    /// Returns a function that sets the field back to its present value. Call it only while the owner lives.
     virtual std::function<void()> Remember(FieldOwner owner) const = 0;
 
 private:
@@ -80,7 +81,7 @@ struct FieldType;
 
 class FieldList {
 public:
-    /// What the list's FieldOwners are.
+    /// What the list's FieldOwners point to.
     enum class Kind { Component, Record };
     explicit FieldList(Kind kind) : kind(kind) {}
 
@@ -102,7 +103,7 @@ public:
         return *this;
     }
 
-    /// The list of a record.
+    /// The fields of a record class.
     template <class Record>
     static const FieldList& Of() {
         static const FieldList list = [] {
@@ -114,11 +115,11 @@ public:
     }
 
     const Field* Find(std::string_view name) const;
-    /// Throws for whatever in the element is no field.
+    /// Throws if an attribute or a child of the element isn't a field.
     void Read(FieldOwner owner, const Markup& element, SceneObject* from) const;
     void Copy(FieldOwner original, FieldOwner copy) const;
     bool HasOperation(std::string_view name) const;
-    /// False when there is no such operation.
+    /// Returns false if there is no such operation.
     bool Invoke(Component& component, std::string_view name, std::string_view argument) const;
 
 private:
@@ -130,14 +131,14 @@ private:
     std::vector<std::pair<std::string, std::function<void(Component&, std::string_view)>>> operations;
 };
 
-/// For the Load of a resource that is one record in the file `path`.xml.
+/// Reads the record in the file `path`.xml, or returns null if there is no such file. For the Load of such a resource.
 template <class Record>
 std::shared_ptr<Record> LoadRecord(const std::string& path) {
     const std::optional<Markup> markup = Resources::ReadMarkup(path + ".xml");
     return markup ? std::make_shared<Record>(FieldType<Record>::Read(*markup, nullptr)) : nullptr;
 }
 
-/// A value from the text that a field of its type would take.
+/// Parses a value from the text that a field of its type would take.
 template <class T>
 T Parse(std::string_view text) {
     return FieldType<T>::Parse(text, nullptr);

@@ -1,4 +1,4 @@
-// How each type of field is parsed, read from an element and copied. A part of FieldList.h.
+// How each type of field is parsed, read from an element and copied. FieldList.h includes this file.
 #pragma once
 
 #include "runtime/scene/FieldList.h"
@@ -41,7 +41,7 @@ struct FieldType : PlainFieldType<T> {
     }
 };
 
-/// A record may have a `void Finish()`, which runs when it has been read, and throws when its fields don't fit.
+/// A record may have a `void Finish()`, which runs when its fields have been read, and throws if they are inconsistent.
 template <HasFields T>
 struct FieldType<T> {
     static T Parse(std::string_view text, SceneObject*) {
@@ -163,7 +163,7 @@ private:
     T& In(FieldOwner owner) const {
         if constexpr (std::is_base_of_v<Component, Owner>)
             return static_cast<Owner*>(static_cast<Component*>(owner))->*member;
-        else if (kind == Kind::Component) // Owner is a second base of its class
+        else if (kind == Kind::Component) // Owner is another base of the component's class
             return dynamic_cast<Owner&>(*static_cast<Component*>(owner)).*member;
         else
             return static_cast<Owner*>(owner)->*member;

@@ -1,4 +1,4 @@
-// Everything authored, found by its path without the file's ending and loaded once.
+// Finds authored files by their paths without the extension, and loads each of them once.
 #pragma once
 
 #include "base/Ref.h"
@@ -14,12 +14,12 @@ namespace Quarrow::Runtime {
 
 class SceneObject;
 
-/// A load that ends with a later frame. A routine can wait for it.
+/// A load that ends in a later frame. A routine can wait for it.
 template <class Result>
 class Loading {
 public:
     bool IsDone() const { return state->done; }
-    /// None until it is done, and when the resource is missing or broken.
+    /// Null until the load is done, and also if the resource is missing or broken.
     const Result& Value() const { return state->result; }
 
 private:
@@ -31,21 +31,20 @@ private:
     std::shared_ptr<State> state = std::make_shared<State>();
 };
 
-/// What is missing gives none; what is there but broken throws.
+/// Loading a missing resource returns null; loading a broken one throws.
 class Resources : public Service<Resources> {
 public:
-    /// The first folder that has a file gives it.
+    /// If several folders have a file of the same name, the first folder's file counts.
     explicit Resources(std::vector<std::filesystem::path> folders) : folders(std::move(folders)) {}
 
-    /// A type is a resource when it has `static std::shared_ptr<T> Load(const std::string& path)`. Everybody gets the
-    /// same object.
+    /// All callers get the same object. T needs a `static std::shared_ptr<T> Load(const std::string& path)`.
     template <class T>
     static std::shared_ptr<T> Load(std::string_view path) {
         using Plain = std::remove_const_t<T>;
         return std::static_pointer_cast<Plain>(Current().Cached(
             typeid(Plain), path, [](const std::string& name) -> std::shared_ptr<void> { return Plain::Load(name); }));
     }
-    /// As Load, but a missing resource throws.
+    /// Like Load, but throws if the resource is missing.
     template <class T>
     static std::shared_ptr<T> Require(std::string_view path) {
         std::shared_ptr<T> resource = Load<T>(path);
@@ -53,14 +52,14 @@ public:
             throw Exception("There is no resource \"" + std::string(path) + "\"");
         return resource;
     }
-    /// Forgets those of this type that nobody holds. They are loaded anew when they are next asked for.
+    /// Frees the resources of this type that nobody else holds. The next call for one loads it again.
     template <class T>
     static void UnloadUnused() {
         std::erase_if(Current().loaded[typeid(T)], [](const auto& entry) { return entry.second.use_count() == 1; });
     }
-    /// The root of a tree of objects that never runs: to be read and copied. See TemplateReader.h.
+    /// Returns the root of a template: a tree of objects that never runs, but is read and copied. See TemplateReader.h.
     static Ref<SceneObject> LoadTemplate(std::string_view path);
-    /// It is part of a template whose fields aren't all read yet: it can be referred to, but not copied.
+    /// Whether the object belongs to a template that is still being read: it can be referred to, but not copied yet.
     static bool IsBeingRead(const SceneObject& object);
 
     template <class T>
@@ -69,11 +68,12 @@ public:
     }
     static Loading<Ref<SceneObject>> LoadTemplateAsync(std::string path);
 
-    // For those who load a kind of resource. These names have their ending. None leads out of the folders.
+    // For the Load functions of resource types. Names include the extension here. A path that leads out of the resource
+    // folders finds nothing.
     static std::optional<std::filesystem::path> FindFile(std::string_view name);
     static std::optional<std::string> ReadFile(std::string_view name);
     static std::optional<Markup> ReadMarkup(std::string_view name);
-    /// The paths of the files with this ending in and below a folder, sorted.
+    /// The sorted paths of all files in a folder and below it that end in `ending`, without that ending.
     static std::vector<std::string> List(std::string_view folder, std::string_view ending);
 
     void FinishLoads();

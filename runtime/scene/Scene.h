@@ -1,4 +1,4 @@
-// The owner of all objects, which leads their components through a frame.
+// The scene owns all objects, and calls their components' hooks in each frame.
 #pragma once
 
 #include "runtime/core/Service.h"
@@ -11,9 +11,10 @@ public:
     Scene();
     ~Scene();
 
-    /// At the end of the frame, and in one step, destroys the objects that don't survive loads and puts the children of
-    /// this template's root at the top of the scene. Throws at once when there is no such template.
-    /// A survivor that is to go with the scene, and no earlier, calls SetSurvivesLoads(false) in place of Destroy.
+    /// Replaces the scene at the end of the frame: destroys the objects that don't survive loads, and puts the children
+    /// of this template's root at the top of the scene. Throws at once if there is no such template.
+    ///
+    /// To destroy a surviving object along with the old scene, call SetSurvivesLoads(false) on it, not Destroy.
     static void Load(std::string_view path);
     static bool IsLoading() { return bool(Current().nextScene); }
 
@@ -27,34 +28,34 @@ public:
     static std::vector<Ref<T>> FindComponents(Inactive inactive = Inactive::Skip) {
         return Current().top->GetComponentsInChildren<T>(inactive);
     }
-    /// Without the templates.
+    /// Templates don't count.
     static int ObjectCount();
 
-    /// An empty object that never runs.
+    /// Creates an empty object that never runs.
     Ref<SceneObject> CreateTemplate();
 
-    // The steps of a frame.
+    // The Loop calls these in each frame, in this order.
     void StartAndUpdate();
     void LateUpdate();
     void DestroyDoomed();
     void Swap();
 
-    // What the host tells the game.
+    // These call the hooks OnPause, OnFocus and OnQuit.
     void Pause(bool paused);
     void Focus(bool focused);
     void Quit();
 
-    /// Destroys everything, at once.
+    /// Destroys all objects and templates at once.
     void Clear();
 
 private:
     friend class Component;
     friend class SceneObject;
 
-    /// The components that get one of the hooks of a frame, in the order in which they were enabled.
+    /// The components whose Update, or LateUpdate, is called in each frame, in the order in which they were enabled.
     struct Roster {
         int Component::* slot;
-        std::vector<Component*> members; // null where one has left
+        std::vector<Component*> members; // null where a component has left
 
         void Add(Component& component);
         void Remove(Component& component);
@@ -71,11 +72,11 @@ private:
     template <class... Args>
     void Tell(const char* hookName, void (Component::*hook)(Args...), Args... args);
 
-    std::unique_ptr<SceneObject> top, shelf; // hold the scene and the templates
+    std::unique_ptr<SceneObject> top, shelf; // hidden objects that hold the scene and the templates
     Roster updating{&Component::updateSlot, {}}, lateUpdating{&Component::lateUpdateSlot, {}};
     std::vector<Ref<Component>> starting, removed;
     std::vector<Ref<SceneObject>> doomed;
-    std::vector<Component*> switching; // a stack: those of each activation that is under way
+    std::vector<Component*> switching; // a stack: the components of each activation in progress
     Ref<SceneObject> nextScene;
     std::int32_t lastInstanceId = 0;
 };

@@ -1,4 +1,4 @@
-// A node of the scene: a place, ordered children and ordered components.
+// A node of the scene: a transform, ordered children and ordered components.
 #pragma once
 
 #include "runtime/scene/Component.h"
@@ -11,18 +11,18 @@
 
 namespace Quarrow::Runtime {
 
-/// Which cameras draw an object. It is each object's own, not its children's.
+/// Decides which cameras draw an object. Children don't inherit it.
 enum class Layer { Default, UI, Snapshot, Water };
 constexpr std::string_view NamesOf(Layer) {
     return "Default UI Snapshot Water";
 }
 
-/// What stays as it is when an object gets another parent.
+/// Whether an object that gets another parent keeps its local values or its place in the world.
 enum class Keep { Local, World };
 /// Whether a search looks into children that are switched off.
 enum class Inactive { Skip, Include };
 
-/// The scene owns every object; others keep a Ref. A plain pointer or reference holds until the end of the frame.
+/// The scene owns every object; others keep a Ref. A plain pointer or reference is valid until the end of the frame.
 class SceneObject final : public Transform, public Trackable {
     struct Key {};
 
@@ -31,14 +31,14 @@ public:
     SceneObject(const SceneObject&) = delete;
     SceneObject& operator=(const SceneObject&) = delete;
 
-    /// An empty object, the last child of the parent or at the top of the scene.
+    /// Creates an empty object as the last child of the parent, or at the top of the scene if the parent is null.
     static Ref<SceneObject> Create(std::string name, Ref<SceneObject> parent = nullptr);
-    /// A deep copy of the tree as it is now, under the same name and with its local values. Fields are copied, and
-    /// those that refer into the tree refer into the copy; everything else starts anew.
+    /// Makes a deep copy of the object as it is now, with the same name and local values. Fields are copied, and
+    /// references inside the tree lead to the copies; all other state starts anew.
     Ref<SceneObject> Instantiate(Ref<SceneObject> parent = nullptr);
-    /// Takes effect, for all below it too, after the frame's late updates. Until then the object works as before.
+    /// Destroys the object and all below it after the frame's late updates. Until then they work as before.
     void Destroy();
-    /// Destroy was called for this very object.
+    /// Whether Destroy was called on this very object, and not just on one above it.
     bool IsDoomed() const { return doomed; }
     /// Lets an object at the top of the scene stay when another scene is loaded.
     void SetSurvivesLoads(bool value) { survivesLoads = value; }
@@ -46,40 +46,40 @@ public:
 
     const std::string& Name() const { return name; }
     void SetName(std::string value) { name = std::move(value); }
-    /// The names from the top down, with "/" between them.
+    /// The names from the top of the scene down to this object, with "/" between them.
     std::string Path() const;
     const std::string& Tag() const { return tag; }
     void SetTag(std::string value) { tag = std::move(value); }
     Layer RenderLayer() const { return layer; }
     void SetRenderLayer(Layer value) { layer = value; }
-    /// Higher for every new object.
+    /// Unique, and higher for every new object.
     std::int32_t InstanceId() const { return instanceId; }
 
     /// The object's own switch.
     bool ActiveSelf() const { return activeSelf; }
     void SetActive(bool value);
-    /// It and all above it are switched on. Templates never are.
+    /// Whether the object and all above it are switched on. Objects of templates are never active.
     bool IsActive() const { return active; }
 
-    /// None at the top of the scene.
+    /// Null at the top of the scene.
     Ref<SceneObject> Parent() const { return PeekParent(); }
     SceneObject* PeekParent() const { return Holder() && Holder()->Holder() ? Holder() : nullptr; }
-    /// Makes it the last child of another parent. Throws for a parent that is below it. Does nothing once its
-    /// destruction has begun: only a hook of an object above it can still take it to safety.
+    /// Makes the object the last child of another parent. Throws if that parent is below the object. Does nothing once
+    /// the object's destruction has begun; parents are destroyed first, so their hooks can still save their children.
     void SetParent(Ref<SceneObject> newParent, Keep keep = Keep::Local);
     /// Also true for the object itself.
     bool IsInside(const SceneObject& ancestor) const;
     int ChildCount() const { return int(children.size()); }
     SceneObject& Child(int index) const { return *children.at(std::size_t(index)); }
-    /// A list of its own, which holds while children come and go.
+    /// Returns a copy of the list, so that children can come and go during a loop over it.
     std::vector<Ref<SceneObject>> Children() const;
     int SiblingIndex() const;
-    /// Later siblings are drawn in front. An index beyond the ends counts as that end.
+    /// Clamps the index. Later siblings are drawn in front.
     void SetSiblingIndex(int index);
     void MoveToFirst() { SetSiblingIndex(0); }
     void MoveToLast() { SetSiblingIndex(Holder()->ChildCount()); }
     void DetachChildren();
-    /// The nearest object of this name below, active or not. "Row/Label" looks for "Label" below "Row".
+    /// Finds the nearest object of this name below this one, active or not. "Row/Label" finds "Label" below "Row".
     Ref<SceneObject> Find(std::string_view path) const;
 
     template <std::derived_from<Component> T>
@@ -92,7 +92,7 @@ public:
         const Ref<T> found = GetComponent<T>();
         return found ? found : AddComponent<T>();
     }
-    /// Adding a component ends the life of this view.
+    /// Adding a component invalidates the span.
     std::span<const std::unique_ptr<Component>> Components() const { return components; }
 
     // T is a component's class, one of its bases, or an interface. Searches begin with the object itself.
@@ -104,7 +104,7 @@ public:
     std::vector<Ref<T>> GetComponents() const {
         return All<T>([&](auto visit) { VisitOwn(visit); });
     }
-    /// Depth first.
+    /// Searches depth first.
     template <class T>
     Ref<T> GetComponentInChildren(Inactive inactive = Inactive::Skip) const {
         return First<T>([&](auto visit) { VisitDown(inactive, visit); });
@@ -113,7 +113,7 @@ public:
     std::vector<Ref<T>> GetComponentsInChildren(Inactive inactive = Inactive::Skip) const {
         return All<T>([&](auto visit) { VisitDown(inactive, visit); });
     }
-    /// Nearest first.
+    /// Searches upwards, so that the nearest comes first.
     template <class T>
     Ref<T> GetComponentInParents() const {
         return First<T>([&](auto visit) { VisitUp(visit); });
@@ -173,7 +173,7 @@ private:
         return found;
     }
 
-    /// The parent, or the hidden object that holds the top of the scene or the templates.
+    /// The parent, or the hidden object that holds the scene or the templates.
     SceneObject* Holder() const { return static_cast<SceneObject*>(parent); }
     static SceneObject& HolderFor(const Ref<SceneObject>& parent);
     static std::unique_ptr<SceneObject> Make();
@@ -195,13 +195,13 @@ private:
     std::string name, tag;
     std::vector<std::unique_ptr<SceneObject>> children;
     std::vector<std::unique_ptr<Component>> components;
-    SceneObject* copy = nullptr; // while its tree is being copied
+    SceneObject* copy = nullptr; // its counterpart, while its tree is being copied
     std::int32_t instanceId = 0;
     Layer layer = Layer::Default;
     bool activeSelf = true, active = false, doomed = false, ended = false, survivesLoads = false;
 };
 
-/// Copies the component's object, and gives the same component of the copy.
+/// Copies the component's object with all below it, and returns the copy of the component.
 template <std::derived_from<Component> T>
 Ref<T> Instantiate(const Ref<T>& original, Ref<SceneObject> parent = nullptr) {
     std::size_t index = 0;

@@ -1,5 +1,5 @@
-// Makes a tree of objects from XML. Objects nest; every other element is a component, with its fields as FieldList.h
-// tells and enabled="false" to switch it off.
+// Makes a tree of objects from XML. An <Object> may contain others; every other element is a component, whose
+// attributes are its fields (see FieldList.h). enabled="false" disables it.
 //
 //     <Object name="Popup" anchors="fill">
 //       <Popup closeButton="#Close"/>
@@ -8,19 +8,20 @@
 //       </Object>
 //     </Object>
 //
-// The attributes of an object, which take effect in this order:
+// The attributes of an object take effect in this order:
 //
-//     template   starts as a copy of another template. Its elements then change the component of that class or the
-//                nearest object of that name where the copy has one, and add one where it hasn't
+//     template   makes the object a copy of another template. The elements in it then change the copy: its component of
+//                that class, or its nearest object of that name. Where the copy has none, they add one
 //     name, tag, layer, active
 //     anchors    center (the default), fill, top, bottom, left, right, top-left, top-right, bottom-left, bottom-right;
 //                top-fill, middle-fill, bottom-fill (as wide as the parent); left-fill, center-fill, right-fill (as
-//                high). A name moves the pivot there too, and takes the size from an axis that it fills. Or two or four
-//                numbers.
-//     pivot
+//                high). A name also moves the pivot there, and sets the size delta to 0 along each axis that it fills.
+//                Or two numbers, or four: the minimum and the maximum
+//     pivot      from "0 0", the lower left corner, to "1 1"
 //     at         the anchored position, with z or without
 //     size       the size delta
-//     inset      from the anchors inward, along the axes that they stretch: "16", "16 8", or "left top right bottom"
+//     inset      the margins inside the anchors, along the axes that these stretch: "16", "16 8", or "left top right
+//                bottom"
 //     rect       "x y width height" from the parent's upper left corner, with y down, as in a drawing program
 //     rotation   degrees about z, or about x, y and z
 //     scale      one, two or three numbers
@@ -31,7 +32,7 @@
 
 namespace Quarrow::Runtime {
 
-/// Fills an empty template object. Whatever is unknown or refers to nothing throws a MarkupException.
+/// Fills an empty template object. Throws a MarkupException for an unknown name or a reference that leads nowhere.
 void ReadTemplate(const Markup& markup, SceneObject& root);
 
 } // namespace Quarrow::Runtime

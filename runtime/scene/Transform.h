@@ -1,4 +1,4 @@
-// Where a scene object is, how it is turned and scaled, and the rect that it takes.
+// The position, rotation and scale of a scene object, and the rect that it takes.
 #pragma once
 
 #include "runtime/core/Math.h"
@@ -19,7 +19,7 @@ struct Pose {
     Matrix4 Matrix() const;
 };
 
-/// Decides an object's size and its pose in the world whenever they are read, as a canvas does for its root.
+/// Supplies an object's size and its pose in the world whenever these are read. A canvas drives its root in this way.
 class TransformDriver {
 public:
     virtual Vector2 DrivenSize() const = 0;
@@ -29,8 +29,8 @@ protected:
     ~TransformDriver() = default;
 };
 
-/// Every object has a rect, whose pivot is its local origin. Outside the canvas rects have no size, and the anchored
-/// position is the local one. Everything is computed from the chain of parents when it is read.
+/// Every object has a rect, whose pivot is the origin of the object's local space. Outside a canvas, rects have no size
+/// and the anchored position is the local position. All of this is computed from the chain of parents when it is read.
 class Transform {
 public:
     Vector3 LocalPosition() const;
@@ -40,7 +40,7 @@ public:
     Vector3 LocalScale() const { return scale; }
     void SetLocalScale(Vector3 value) { scale = value; }
 
-    // In the world. Along an axis that a parent scales to nothing, writing leaves the local value as it is.
+    // These are in world space. Where the parent's scale is zero along an axis, setters leave the local value alone.
     Vector3 Position() const;
     void SetPosition(Vector3 position);
     Quaternion Rotation() const;
@@ -49,13 +49,13 @@ public:
     Vector3 Forward() const { return Rotation() * Vector3(0, 0, 1); }
 
     Matrix4 LocalToWorld() const;
-    /// For a walk down the tree, which has the parent's matrix at hand.
+    /// Quicker in a walk down the tree, where the parent's matrix is known.
     Matrix4 LocalToWorld(const Matrix4& parentToWorld) const;
     Vector3 ToWorld(Vector3 localPoint) const { return TransformPoint(LocalToWorld(), localPoint); }
     Vector3 ToLocal(Vector3 worldPoint) const { return ToLocal(worldPoint, {}); }
 
-    // Anchors are shares of the parent's rect, the pivot a share of the own. Writing them keeps the anchored position
-    // and the size delta, so the rect may move.
+    // Anchors are fractions of the parent's rect; the pivot is a fraction of the object's own. Setting them keeps the
+    // anchored position and the size delta, so the rect may move.
     Vector2 AnchorMin() const { return anchorMin; }
     Vector2 AnchorMax() const { return anchorMax; }
     void SetAnchors(Vector2 min, Vector2 max);
@@ -68,13 +68,13 @@ public:
     void SetSizeDelta(Vector2 value);
 
     Vector2 Size() const;
-    /// Grows about the pivot, and keeps the anchors.
+    /// Resizes the rect about its pivot, and keeps the anchors.
     void SetSize(Axis axis, float size);
     void SetSize(Vector2 size);
-    /// From the lower left anchor to the lower left corner.
+    /// The vector from the lower left anchor to the lower left corner.
     Vector2 OffsetMin() const { return AnchoredPosition() - pivot * sizeDelta; }
     void SetOffsetMin(Vector2 value) { SetOffsets(value, OffsetMax()); }
-    /// From the upper right anchor to the upper right corner.
+    /// The vector from the upper right anchor to the upper right corner.
     Vector2 OffsetMax() const { return AnchoredPosition() + (1.0f - pivot) * sizeDelta; }
     void SetOffsetMax(Vector2 value) { SetOffsets(OffsetMin(), value); }
     void SetOffsets(Vector2 min, Vector2 max);
@@ -84,12 +84,12 @@ public:
     void StretchToFill();
 
     Rect LocalRect() const;
-    /// From the parent's lower left corner, as if neither turned nor scaled.
+    /// The rect as seen from the parent's lower left corner, without the object's rotation and scale.
     Rect RectInParent() const;
-    /// Lower left, upper left, upper right, lower right.
+    /// In the order lower left, upper left, upper right, lower right.
     std::array<Vector3, 4> WorldCorners() const;
 
-    /// Null gives the object back its own values. The driver tells of a new size with NotifyResized.
+    /// Null gives the object its own values back. A driver calls NotifyResized when its size changes.
     void SetDriver(const TransformDriver* value);
     void NotifyResized();
 
@@ -98,9 +98,9 @@ private:
     Transform() = default;
 
     Vector2 ParentSize() const { return parent ? parent->Size() : Vector2(); }
-    /// The point of the parent from which the anchored position counts.
+    /// The anchored position counts from this point, which is in the parent's space.
     Vector2 AnchorPoint() const;
-    /// The fallback stands in along an axis that is scaled to nothing.
+    /// Along an axis whose scale is zero, the result is that of the fallback.
     Vector3 ToLocal(Vector3 worldPoint, Vector3 fallback) const;
     void SetScale(Vector3 worldScale);
     template <class Change>
