@@ -1,4 +1,4 @@
-// Waiting for what another thread or process does.
+// Waits for what another thread or process does.
 #pragma once
 
 #include <chrono>
@@ -6,7 +6,7 @@
 
 namespace Quarrow::Testing {
 
-/// Asks again and again. False after a minute or more: far longer than the slowest machine needs.
+/// Checks the condition again and again. Gives up after a minute or more, far longer than the slowest machine needs.
 template <class Condition>
 bool Eventually(Condition condition) {
     constexpr std::chrono::microseconds nap(200);

@@ -1,4 +1,4 @@
-// The player's hands, scripted. Every step plays the frame in which it takes effect.
+// Scripted fingers, mouse and keys. Every call plays the frames in which it takes effect.
 #pragma once
 
 #include "runtime/input/Reports.h"
@@ -6,7 +6,7 @@
 
 namespace Quarrow::Testing {
 
-/// A pixel of the screen, from its lower left corner, or the middle of an object as it stands now.
+/// A point on the screen: a pixel, from the lower left corner, or the middle of an object as it stands now.
 struct Spot {
     Spot(float x, float y) : pixel(x, y) {}
     Spot(Runtime::Vector2 pixel) : pixel(pixel) {}
@@ -25,16 +25,16 @@ public:
     explicit Finger(Stage& stage, int number = 0) : stage(stage), number(number) {}
 
     void Down(Spot spot);
-    /// At an even speed, in one frame at the least.
+    /// Moves at an even speed, and takes at least one frame.
     void MoveTo(Spot spot, double seconds = 0);
     void MoveBy(Runtime::Vector2 pixels, double seconds = 0) { MoveTo(position + pixels, seconds); }
     void Up();
     void Cancel();
 
     void Tap(Spot spot);
-    /// Comes to rest before it lifts.
+    /// The finger comes to rest before it lifts.
     void Drag(Spot from, Runtime::Vector2 pixels, double seconds = 0.3);
-    /// Lifts while it moves.
+    /// The finger lifts while it moves.
     void Flick(Spot from, Runtime::Vector2 pixels, double seconds = 0.1);
     void Wheel(Spot spot, Runtime::Vector2 notches);
 
@@ -52,9 +52,9 @@ class Keyboard {
 public:
     explicit Keyboard(Stage& stage) : stage(stage) {}
 
-    /// A frame for each code point. As on a real machine, nothing arrives while nobody asks for text.
+    /// Types one code point in each frame. As on a real machine, the text is lost while no text field asks for it.
     void Type(std::string_view text);
-    /// All go down in their order, and up again: Press({Key::LeftControl, Key('a')}).
+    /// Presses all keys in this order, and then releases them: Press({Key::LeftControl, Key('a')}).
     void Press(const std::vector<Runtime::Key>& keys);
     void Press(Runtime::Key key) { Press(std::vector{key}); }
 

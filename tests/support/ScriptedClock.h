@@ -16,7 +16,7 @@ public:
     void Advance(double seconds) {
         passed = Monotonic() + std::chrono::round<Ticks>(std::chrono::duration<double>(seconds));
     }
-    /// As when the device's user sets its calendar: the monotonic time doesn't notice.
+    /// Sets the calendar, as the device's user can. The monotonic time doesn't change.
     void SetUtc(Instant now) { utcAtStart = now - Monotonic(); }
     void SetUtcOffset(std::chrono::seconds offset) { utcOffset = offset; }
 

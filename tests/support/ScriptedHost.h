@@ -1,4 +1,4 @@
-// A device that a test plays: every answer can be set, and every call is recorded.
+// A scripted device for tests: every answer can be set, and every call is recorded.
 #pragma once
 
 #include "runtime/device/Host.h"
@@ -8,33 +8,33 @@
 
 namespace Quarrow::Testing {
 
-/// It begins as a desktop would answer, with room in its cache.
+/// At first it answers like a desktop with free space in its cache.
 class ScriptedHost final : public Runtime::Host {
 public:
-    /// Its folders are below `home`, or below a temporary folder of its own.
+    /// The device's folders are below `home`, or below a temporary folder if that is empty.
     explicit ScriptedHost(std::filesystem::path home = {});
 
     Runtime::DeviceFacts facts;
     Runtime::DeviceStatus status;
     Runtime::DeviceUsage usage{.freeCacheMegabytes = 4 << 20};
 
-    // What the device and its user will do. Each is read when the answer is given, and the status follows.
+    // What the device and its user will answer. These are read when an answer is given, and `status` changes with them.
     std::string signInToken; // without one, signing in fails
     Runtime::ShareResult shareResult{true, ""};
     int alertButton = 0;
-    /// For a permission that may still be asked for.
+    /// The user's answer to a request for a permission that is still undecided.
     Runtime::Permission permissionAnswer = Runtime::Permission::Granted;
     Runtime::LocationService::State locationOnStart = Runtime::LocationService::State::Running;
     bool keepsDeviceToken = true, hasBrowser = true;
 
-    /// While this is set, calls wait for ReleaseAnswers.
+    /// While this is set, answers are held back until ReleaseAnswers.
     bool holdsAnswers = false;
     void ReleaseAnswers();
 
-    /// The calls that do something, since the last time: each its name and its arguments, with "|" between them, as in
-    /// "OpenUrl|https://vexa.example/terms" or "Vibrate|LightImpact".
+    /// The calls that did something, since the last TakeCalls. Each is its name and its arguments with "|" between
+    /// them, as in "OpenUrl|https://vexa.example/terms" or "Vibrate|LightImpact".
     std::vector<std::string> TakeCalls() { return std::exchange(calls, {}); }
-    /// The notifications whose time hasn't come, and those whose time has.
+    /// The notifications that are still to come, and those that have been shown.
     std::vector<Runtime::LocalNotification> scheduled, shown;
 
     const Runtime::DeviceFacts& Facts() const override { return facts; }

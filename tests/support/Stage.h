@@ -17,28 +17,28 @@ class Stage {
 public:
     static constexpr double frameTime = 1.0 / 60;
 
-    /// A stage on the `home` folder of an earlier one is the next start on the same device.
+    /// To start again on the same device, pass the `home` folder of an earlier stage.
     explicit Stage(Runtime::Vector2 screenSize = {480, 1038}, std::filesystem::path home = {});
 
-    /// The given ones, then those of the game and of the gallery.
+    /// Returns `own`, followed by the folders of the game and of the gallery.
     static std::vector<std::filesystem::path> ResourceFolders(std::vector<std::filesystem::path> own = {});
 
-    /// Frames that nobody looks at: they aren't drawn.
+    /// Plays a frame without drawing it.
     void Frame(double seconds = frameTime);
     void Frames(int count);
-    /// As many frames as fit into that time.
+    /// Plays as many frames as fit into this time.
     void Play(double seconds);
 
     /// Draws the scene as it is now; no time passes and no frame runs, so run one first for layout. Opens the window.
     Runtime::Bitmap Screenshot();
-    /// A frame that is drawn, and what that took. Until the window is open, it does only the work outside the graphics
-    /// driver.
+    /// Plays and draws a frame, and returns what the drawing took. Until the window is open, this does only the work
+    /// outside the graphics driver.
     Runtime::DrawCounters DrawnFrame(double seconds = frameTime);
-    /// One that nobody sees.
+    /// Opens a window that nobody sees.
     void OpenWindow();
     void Resize(Runtime::Vector2 screenSize, Runtime::Insets covered = {});
 
-    /// A running copy of the template that this XML describes.
+    /// Makes a template from XML, and returns a running copy of it.
     Ref<Runtime::SceneObject> Make(std::string_view xml, Ref<Runtime::SceneObject> parent = nullptr);
     /// The errors and exceptions that were logged since the last call.
     std::vector<std::string> TakeErrors() { return std::exchange(errors, {}); }
@@ -47,14 +47,14 @@ public:
 
     /// Waits for all jobs and web requests while the clock stands still, so that they take one frame on any machine.
     void Settle() const;
-    /// Switched off, the test can look at work that is half done.
+    /// Whether every frame begins with Settle. A test that looks at half-done work switches it off.
     bool settlesBeforeFrames = true;
-    /// Tells the requests whose reply the test's server holds back: nobody waits for those.
+    /// Whether the test's server holds back the reply to a request. Settle doesn't wait for such a request.
     std::function<bool(const Runtime::WebCall&)> isStalled;
 
     ScriptedClock clock;
     ScriptedHost host;
-    /// Resources of the test's own, which come before the game's and the gallery's.
+    /// The test's own resources, which come before the game's and the gallery's.
     TemporaryFolder resources;
 
 private:

@@ -1,5 +1,5 @@
-// A test on a fresh stage. The runtime goes on after a failing callback, so an error that the test doesn't take fails
-// it.
+// A test on a fresh stage. The runtime goes on after a failing callback, so a test fails if an error was logged that it
+// hasn't taken with TakeErrors.
 #pragma once
 
 #include "tests/support/Stage.h"

@@ -14,7 +14,7 @@ public:
     ~TemporaryFolder();
 
     const std::filesystem::path& Path() const { return path; }
-    /// Makes the folders on the way too.
+    /// Also creates the folders on the way.
     void Write(const std::filesystem::path& name, std::string_view content) const;
 
 private:

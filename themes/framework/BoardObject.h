@@ -15,7 +15,7 @@ class BoardObject : public Component {};
 /// A board that shows the level.
 class SharedBoardObject : public BoardObject {
 public:
-    /// levelLabel
+    /// Template fields: levelLabel
     static void Fields(FieldList& f);
 
     virtual void SetLevel(int level);

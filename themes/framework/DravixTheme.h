@@ -1,5 +1,4 @@
-// A board's one way to its theme: it hands out the views of pieces and cells, and drives this game's copy of the
-// theme's behaviour.
+// Connects a board with its theme: makes the views of pieces and cells, and drives its copy of the theme's behaviour.
 #pragma once
 
 #include "themes/framework/TetrominoFactory.h"
@@ -24,10 +23,10 @@ class DravixThemeData;
 
 class DravixTheme : public Component {
 public:
-    /// previewSpawnPosition, previewScale
+    /// Template fields: previewSpawnPosition, previewScale
     static void Fields(FieldList& f);
 
-    /// The set must last as long as this. The root becomes the parent of all views.
+    /// The set of pieces must outlive this component. `viewRoot` becomes the parent of all views.
     void Setup(Ref<SceneObject> viewRoot, const Engine::TetrominoSetData& tetrominoSet, Engine::GameMode gameMode,
                std::shared_ptr<const DravixThemeData> data, Engine::DravixEngine& engine, Ref<MatrixView> matrixView,
                Ref<CameraController> camera, Ref<VexaPoolManager> poolManager, Ref<AudioManager> audioManager);
@@ -43,22 +42,22 @@ public:
     Ref<TetrominoObject> CreateTetromino(const Engine::Tetromino& owner);
     Ref<MonominoObject> CreateMonomino(Engine::Monomino& owner);
     Ref<TetrominoObject> CreateGhost(const Engine::Tetromino& owner);
-    /// Small, and centred on its position.
+    /// The view is scaled by previewScale, and centred on its position.
     Ref<TetrominoObject> CreatePreview(const Engine::Tetromino& owner);
 
-    // A piece goes back with the cells that it still holds.
+    // These return views to their pools. A piece takes along the cells that it still holds.
     void DestroyTetromino(const Ref<TetrominoObject>& tetrominoObject);
     void DestroyGhost(const Ref<TetrominoObject>& ghost);
     void DestroyPreview(const Ref<TetrominoObject>& previewObject);
-    /// Empties the cells' view slots, and passes over those that are empty.
+    /// Also empties the cells' view slots. Cells without a view are skipped.
     void DestroyMonominos(Engine::Monominos monominos);
-    /// Every view below the root, the ghost too. Giving one of them back after this does nothing.
+    /// Returns every view below the root, including the ghost. Returning one of them again afterwards does nothing.
     void DestroyAllViews();
 
 private:
-    /// Makes all the views that a game is likely to need, unless an earlier game has.
+    /// Creates all the views that a game is likely to need, unless an earlier game has.
     void FillPools(bool withGarbage);
-    /// It was handed out for this board, and has not come back.
+    /// Whether the view was taken from its pool for this board, and hasn't been returned.
     bool IsOut(const Ref<TetrominoObject>& view) const;
 
     Vector3 previewSpawnPosition, previewScale{1};

@@ -1,5 +1,5 @@
-// What a theme does during a game: a handler for each event of the engine, and tweens that end with the theme.
-// It is the component on the root of a template, of which every board of every game gets a copy.
+// What a theme does during a game: it handles each event of the engine, and its tweens end with it. The component is on
+// the root of a template, and every board of every game gets a copy of that.
 #pragma once
 
 #include "app/Names.h"
@@ -32,17 +32,17 @@ struct DravixThemeAudio;
 
 class DravixThemeBehaviour : public Component {
 public:
-    /// timerDangerColor, timerFrenzyColor
+    /// Template fields: timerDangerColor, timerFrenzyColor
     static void Fields(FieldList& f);
 
-    // The life of a copy, in this order. The engine must last until the theme has ended.
+    // These are called in this order. The engine must last until the theme has ended.
     void Setup(Ref<SceneObject> root, Engine::GameMode gameMode, Ref<DravixTheme> theme,
                std::shared_ptr<const DravixThemeData> data, Engine::DravixEngine& engine,
                Ref<Vexa::MatrixView> matrixView, Ref<CameraController> camera, Ref<VexaPoolManager> pools,
                Ref<AudioManager> audioManager);
     void SubscribeToEvents(Engine::DravixEngineObservables& observables);
     void StartThemeBehaviour(float duration);
-    /// In tournament games only.
+    /// Called in tournament games only.
     void SetupZentide(Engine::DravixEngineObservables& observables);
     void ResetZentide() {}
     void EndThemeBehaviour(float duration);
@@ -52,7 +52,7 @@ public:
     Color TimerDangerColor() const { return timerDangerColor; }
     Color TimerFrenzyColor() const { return timerFrenzyColor; }
 
-    // For a tournament's screens.
+    // These are for a tournament's screens.
     virtual void StartTransitionHighlights(float /*duration*/, float /*zoomOutTarget*/, const Curve& /*zoomOutCurve*/,
                                            Vector2 /*panDownOffset*/, const Curve& /*panDownCurve*/) {}
     virtual void FinishTransitionHighlights(float /*duration*/, const Curve& /*zoomInCurve*/,
@@ -62,11 +62,11 @@ public:
 protected:
     using Rows = std::span<const std::int32_t>;
 
-    // Cells and rows that come in a sequence must be copied to be kept.
+    // Cells and rows come as spans that are valid during the call only: copy what you keep.
     virtual void StartHandler(float /*duration*/) {}
     virtual void EndHandler(float /*duration*/) {}
     virtual void SpawnTetrominoHandler(Engine::Tetromino&) {}
-    /// `finishCallback` hands the views of these cells back to the pools.
+    /// `finishCallback` returns the views of these cells to their pools.
     virtual void ClearLinesHandler(float /*duration*/, Engine::Monominos, Rows, Action /*finishCallback*/) {}
     virtual void CreateMonominosHandler(float /*duration*/, Engine::CreateMonominoReason, Engine::Monominos) {}
     virtual void MoveDownMonominosHandler(float /*duration*/, Engine::Monominos) {}
@@ -77,7 +77,7 @@ protected:
     virtual void MoveRightTetrominoHandler(Engine::Tetromino&) {}
     virtual void HardDropTetrominoHandler(float /*duration*/, Engine::Tetromino&, Engine::Point2Int /*startPoint*/,
                                           Engine::Point2Int /*dropPoint*/, bool /*createsFullLines*/) {}
-    /// The piece's view still holds the cell views; the cells don't know them yet.
+    /// The views of the cells still belong to the piece's view; the cells' own view slots are empty.
     virtual void LockTetrominoHandler(float /*duration*/, Engine::Tetromino&, Engine::Monominos,
                                       bool /*createsFullLines*/) {}
     virtual void CantMoveHorizontallyHandler(Engine::Tetromino&, Engine::HorizontalDirection, Engine::HitType) {}
@@ -90,7 +90,7 @@ protected:
     virtual void RotateCounterClockwiseTetrominoHandler(Engine::Tetromino&) {}
     virtual void ChangeBoardHandler(Engine::ChangeBoardReason, Engine::Monominos /*board*/) {}
 
-    // In tournament games only. Frenzy time is the part of a gate after its goal is reached.
+    // These are called in tournament games only. Frenzy time is the part of a gate after its goal is reached.
     virtual void StartGateHandler(int /*gateNumber*/, int /*totalGates*/, int /*level*/, int /*scoreGoal*/,
                                   float /*duration*/) {}
     virtual void FinishGateHandler(int /*gateNumber*/, int /*totalGates*/, Engine::GatePenaltyType,
@@ -118,19 +118,19 @@ protected:
     /// An empty name plays nothing.
     void PlaySound(const std::string& name) const;
 
-    /// How a tween gets from start to end: by an ease or along a curve.
+    /// How a tween gets from start to end: by an ease, or along a curve.
     struct Pace {
         Pace(Ease ease) : Pace(Easing(ease)) {}
         Pace(Easing easing) : shape(easing) {}
         Pace(const Curve& curve);
 
-        std::function<float(float)> shape; // none for a curve without keys
+        std::function<float(float)> shape; // empty for a curve without keys
     };
 
-    // The theme's end cancels these without their completions. After it, and for a curve without keys, they start
-    // nothing and give a handle that isn't running.
+    // When the theme ends, it cancels these tweens without running their completions. After that, or for a curve
+    // without keys, no tween starts, and the returned handle isn't running.
     Runtime::Tween Delay(float duration, Action completion);
-    /// For numbers, vectors and colours.
+    /// Interpolates numbers, vectors and colours.
     template <class T, class Progress>
     Runtime::Tween Tween(T start, T end, float duration, const Pace& pace, Progress progress, Action completion = {}) {
         if (hasEnded || !pace.shape)
@@ -140,7 +140,7 @@ protected:
             .OwnedBy(*this)
             .Then(std::move(completion));
     }
-    // These skip objects that are gone, and finish exactly on `end`. Positions are in the world, scales local.
+    // These skip objects that are gone, and finish exactly on `end`. Positions are in world space, scales are local.
     Runtime::Tween TweenPosition(Vector3 start, Vector3 end, float duration, const Pace& pace, Ref<SceneObject> object);
     Runtime::Tween TweenScale(Vector3 start, Vector3 end, float duration, const Pace& pace, Ref<SceneObject> object);
     Runtime::Tween TweenPosition(Vector2 start, Vector2 end, float duration, const Pace& pace,

@@ -1,23 +1,21 @@
-// The themes that the application carries. Which of them are offered, and by what name, is the configuration's
-// business.
+// The themes that come with the application. The configuration decides which of them are offered, and by what name.
 #pragma once
 
 #include "themes/framework/DravixThemeSelector.h"
 
 namespace Quarrow::Vexa::Theme {
 
-/// A resource: a field of the type `std::shared_ptr<const DravixThemeCatalog>` takes "themes/catalog".
+/// A resource: a field of the type `std::shared_ptr<const DravixThemeCatalog>` takes its path, "themes/catalog".
 class DravixThemeCatalog {
 public:
-    /// list
+    /// Template fields: list
     static void Fields(FieldList& f);
     static std::shared_ptr<DravixThemeCatalog> Load(const std::string& path);
-    /// Throws when the list is empty.
+    /// Throws if the list is empty.
     void Finish() const;
 
     bool HasTheme(std::string_view themeId) const { return Find(themeId) != nullptr; }
-    /// For an id that isn't carried it shows an error popup, and gives the configured fallback, or else its first
-    /// theme.
+    /// For an unknown id, shows an error popup and returns the configured fallback, or else the first theme.
     const DravixThemeSelector::Theme& GetTheme(std::string_view themeId) const;
 
 private:

@@ -1,4 +1,4 @@
-// One theme, as a record of templates. It is checked when it is loaded, so that no game finds it lacking:
+// One theme: a record of the templates and sounds that make it up. Loading checks that it is complete:
 //
 //     <DravixThemeData behaviour="themes/base/Behaviour" tetrominoPrefab="themes/shared/Piece"
 //                      boardPrefab="themes/base/Board" audioData="themes/base/audio">
@@ -7,8 +7,8 @@
 //       <ghost ghost="themes/shared/Ghost" monomino="themes/base/Cells#BaseGhost"/>
 //     </DravixThemeData>
 //
-// The behaviour is a template with the theme's behaviour component. Pools know templates of pieces and cells by the
-// names of their objects, so those differ over all themes.
+// The behaviour is a template with the theme's behaviour component. Pools know the templates of pieces and cells by the
+// names of their objects, so these names must be unique among all themes.
 #pragma once
 
 #include "engine/Enumerations.h"
@@ -38,15 +38,15 @@ class DravixThemeData {
 public:
     static void Fields(FieldList& f);
     static std::shared_ptr<DravixThemeData> Load(const std::string& path);
-    /// Throws, and names all that is missing.
+    /// Throws if anything is missing, and names all of it.
     void Finish() const;
 
-    /// The path that it was loaded from.
+    /// The path that the theme was loaded from.
     const std::string& Name() const { return name; }
     const Ref<DravixThemeBehaviour>& Behaviour() const { return behaviour; }
-    /// Of falling pieces and of previews.
+    /// The template of falling pieces and of previews.
     const Ref<TetrominoObject>& TetrominoPrefab() const { return tetrominoPrefab; }
-    /// Of several entries for one letter the first counts.
+    /// If a letter has several entries, the first counts.
     const std::vector<TetrominoThemeData>& Tetrominos() const { return tetrominos; }
     const GhostThemeData& Ghost() const { return ghost; }
     const Ref<BoardObject>& BoardPrefab() const { return boardPrefab; }

@@ -17,18 +17,18 @@ class DravixThemeSelector : public Component {
 public:
     /// An entry of the catalogue.
     struct Theme {
-        /// As in the configuration's table of themes and in the player's preferences.
+        /// The id that the configuration's table of themes and the player's preferences use.
         std::string id;
         std::shared_ptr<Sprite> sprite, thumbnail;
-        /// The path of the theme's record.
+        /// The path of the theme's DravixThemeData.
         std::string data;
 
         static void Fields(FieldList& f);
-        /// Loads the theme with all its templates when it is first asked for. Throws when it is missing or broken.
+        /// The first call loads the theme with all its templates. Throws if the theme is missing or broken.
         std::shared_ptr<const DravixThemeData> Data() const;
     };
 
-    /// themeCatalog
+    /// Template fields: themeCatalog
     static void Fields(FieldList& f);
 
     /// Falls back as DravixThemeCatalog::GetTheme does.

@@ -1,4 +1,4 @@
-// Renders the sprites of what doesn't show yet, so that no frame of a game has to.
+// Rasterizes sprites before they are first shown, so that no frame of a game has to.
 #pragma once
 
 #include "app/Names.h"
@@ -6,7 +6,8 @@
 
 namespace Quarrow::Vexa::Theme {
 
-/// Those of the sprites, particles and trails on and below its object, as the main camera will see them at this scale.
+/// Covers the sprites, particles and trails on the component's object and below it, at the size that they have in the
+/// main camera's picture at this scale.
 void RenderAhead(const Ref<Component>& shown, float scale = 1);
 
 } // namespace Quarrow::Vexa::Theme

@@ -1,4 +1,4 @@
-// What all themes do: the camera's answer to drops and bumps, the level label, and a tournament's frenzy time and
+// What all themes do: the camera's reaction to drops and bumps, the level label, and a tournament's frenzy time and
 // round breaks.
 #pragma once
 
@@ -21,7 +21,7 @@ class SharedBoardObject;
 
 class SharedThemeBehaviour : public DravixThemeBehaviour {
 public:
-    /// The two templates and the four numbers below.
+    /// Template fields: the two prefabs and the four numbers below
     static void Fields(FieldList& f);
 
     void StartTransitionHighlights(float duration, float zoomOutTarget, const Curve& zoomOutCurve,
@@ -40,7 +40,7 @@ protected:
     void StartFrenzyTimeHandler() override;
     void FinishFrenzyTimeHandler() override;
 
-    /// None when the board is of another kind.
+    /// Null if the theme's board isn't a SharedBoardObject.
     const Ref<Theme::SharedBoardObject>& SharedBoardObject() const { return sharedBoardObject; }
     VisualEffects::CameraVisualEffects& CameraEffects() const { return *cameraEffects; }
 
@@ -49,7 +49,7 @@ private:
     void ShowFrenzyTime(bool shown);
     void FadeOutSafeBackground(float duration);
 
-    /// Particles on its root, and a sprite in it.
+    /// A template with particles on its root and a sprite in it.
     Ref<SceneObject> frenzyTimeBoardGlowPrefab;
     Ref<ZentideBackgroundOverlay> backgroundOverlayPrefab;
     float hardDropCameraForce = 0.25f, hardDropCameraAnimDuration = 0.3f;

@@ -1,4 +1,5 @@
-// Puts the views of one role together from the pools, and gives them back: falling pieces, ghosts or previews.
+// Assembles views from pooled objects, and returns them to their pools. A board has one factory for falling pieces, one
+// for ghosts and one for previews.
 #pragma once
 
 #include "engine/Monomino.h"
@@ -16,16 +17,16 @@ using LetterMonominoObjectPair = std::pair<Engine::TetrominoLetter, Ref<Monomino
 
 class TetrominoFactory {
 public:
-    /// The set must outlive the factory.
+    /// `data` must outlive the factory.
     TetrominoFactory(const Engine::TetrominoSetData& data, Ref<TetrominoObject> prefab,
                      std::vector<LetterMonominoObjectPair> minoPerLetterCollection, Ref<VexaPoolManager> pools);
 
-    // Views come at the scale and rotation of their templates. These throw for a letter without template or definition.
+    // New views have the scale and rotation of their templates. These throw if a letter isn't known.
     Ref<TetrominoObject> CreateTetromino(const Engine::Tetromino& owner) const;
     Ref<MonominoObject> CreateMonomino(Engine::Monomino& owner) const;
     const Engine::TetrominoData& DefinitionOf(Engine::TetrominoLetter letter) const;
 
-    /// With the cells that it still holds.
+    /// Also returns the cells that the piece still holds.
     void DestroyTetromino(const Ref<TetrominoObject>& tetrominoObject) const;
     void DestroyMonominos(std::span<const Ref<MonominoObject>> monominoObjects) const;
     void DestroyMonomino(const Ref<MonominoObject>& monominoObject) const;

@@ -1,4 +1,4 @@
-// The plain ground that a board shows behind the highlights of a tournament's round break.
+// The plain background that a board shows behind the highlights of a tournament's round break.
 #pragma once
 
 #include "app/Names.h"
@@ -8,14 +8,14 @@ namespace Quarrow::Vexa {
 
 class ZentideBackgroundOverlay : public Component {
 public:
-    /// zentideSafeBackground
+    /// Template fields: zentideSafeBackground
     static void Fields(FieldList& f);
 
     void ShowSafeBackground();
     void HideSafeBackground();
-    /// In the colour that it was created with.
+    /// Shows the original colour with this alpha.
     void SetSafeBackgroundAlpha(float alpha);
-    /// With the alpha that it was created with.
+    /// Shows this colour with the original alpha.
     void SetSafeBackgroundColor(Color targetColor);
 
 private:

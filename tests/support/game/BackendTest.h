@@ -1,4 +1,4 @@
-// A test of the whole game that looks at its calls to the backend from both ends.
+// A test of the whole game that looks at its calls to the backend from both ends, client and server.
 #pragma once
 
 #include "analytics/AnalyticsManager.h"
@@ -17,7 +17,8 @@ protected:
                                 *preferencesPath = "player/preferences/change", *namePath = "player/display/change",
                                 *soloPath = "game/solo/addGameResult";
 
-    /// At home with an idle queue, and with empty records of requests and of network errors.
+    /// Starts the game, and waits at the home screen until the queue is idle. The records of requests and of network
+    /// errors are empty then.
     void StartIdle() {
         StartAtHome();
         PlayUntilIdleAtHome();
@@ -33,7 +34,7 @@ protected:
     static Vexa::Server::IServerConnection& Connection() { return *Vexa::App().ServerConnection(); }
     static Vexa::Profile::Player& Player() { return *Vexa::ProfileManager::Player(); }
 
-    /// With the options of this request.
+    /// Queues a poll with the options of this request.
     static Vexa::BaseResponse Poll(Vexa::BackendRequest request = {}) {
         request.url = pollPath;
         request.payload = Vexa::Protocol::PlayerPollRequest();
@@ -42,13 +43,13 @@ protected:
     void PlayUntilDone(const Vexa::BaseResponse& response) {
         PlayUntil([&] { return response.IsDone(); });
     }
-    /// In long frames, for waits in which nothing is animated.
+    /// Plays long frames, for waits in which nothing is animated.
     void Wait(double seconds) {
         for (double passed = 0; passed < seconds; passed += 0.125)
             Frame(0.125);
     }
 
-    /// Of the calls that the server has received.
+    /// The paths of the calls that the server has received.
     Strings Paths() const {
         Strings paths;
         for (const Local::Request& request : server.Requests())
@@ -56,7 +57,7 @@ protected:
                 paths.push_back(request.path);
         return paths;
     }
-    /// Its value in each request for the path.
+    /// The header's value in each request for the path.
     Strings Sent(const std::string& header, const std::string& path) const {
         Strings values;
         for (const Local::Request& request : server.Requests(path))
@@ -64,7 +65,7 @@ protected:
         return values;
     }
 
-    /// As analytics has heard of them: "url|reason|details".
+    /// The errors that were reported to analytics, as "url|reason|details".
     Strings networkErrors;
 
 private:

@@ -1,4 +1,4 @@
-// A test of the whole game. An error that is logged and that the test doesn't take fails it.
+// A test of the whole game. It fails if an error was logged that it hasn't taken with TakeErrors.
 #pragma once
 
 #include "tests/support/StageTest.h"

@@ -1,4 +1,4 @@
-// An analytics module that notes its reports, each as its name and its arguments with "|" between them.
+// An analytics module that records its reports, each as its name and its arguments with "|" between them.
 #pragma once
 
 #include "analytics/AnalyticsManager.h"
@@ -7,14 +7,14 @@
 
 namespace Quarrow::Testing {
 
-/// Of the reports that no test looks at it notes none.
+/// It ignores the reports that no test looks at.
 class RecordingModule : public Analytics::IAnalyticsModule {
     using Str = const std::string&;
 
 public:
     explicit RecordingModule(bool isThirdParty = false) : isThirdParty(isThirdParty) {}
 
-    /// The module lives as long as the manager's list.
+    /// The manager owns the module.
     static RecordingModule& AddTo(Vexa::AnalyticsManager& manager) {
         manager.AddModule(std::make_unique<RecordingModule>());
         return *manager.GetAnalyticsModule<RecordingModule>();

@@ -16,30 +16,31 @@ namespace Quarrow::Testing {
 /// Nothing runs until Launch, so that a test can prepare the host and the server first.
 class ScriptedGame : public Stage {
 public:
-    /// A game on the `home` folder of an earlier one is the next start on the same device, with the same server.
+    /// To start again on the same device with the same server, pass the `home` folder of an earlier game.
     explicit ScriptedGame(Runtime::Vector2 screenSize = {480, 1038}, std::filesystem::path home = {});
     ~ScriptedGame();
 
-    /// Plays the frame that loads the scene: the loading screen is on its way, and the start waits its second.
+    /// Loads the application's scene, and plays one frame. The loading screen is about to appear then, and the
+    /// application waits a second before it goes on.
     void Launch();
-    /// Launches, and plays until the first screen stands still.
+    /// Launches the application, and plays until its first screen has appeared.
     void Start();
     /// Starts as a player who has this name and wants reminders, and so comes straight to the home screen.
     void StartAtHome(std::string_view name = "Tess");
     /// Starts a solo game from the home screen, going there first if nothing runs yet, and plays the countdown. The
-    /// engine has made no step. It is gone when the game is left.
+    /// returned engine hasn't made a step yet, and is gone once the game is left.
     Vexa::Engine::DravixEngine& StartSolo();
 
-    /// Plays frames until the condition holds. Throws when that takes longer.
+    /// Plays frames until the condition holds. Throws if that takes more than `mostSeconds`.
     void PlayUntil(const std::function<bool()>& condition, double mostSeconds = 30);
-    /// Until a view of this name, such as "UIGenericPopupView", has finished showing. Returns its object.
+    /// Plays until a view of this name, such as "UIGenericPopupView", has finished showing. Returns the view's object.
     Ref<Runtime::SceneObject> PlayUntilShown(std::string_view view, double mostSeconds = 30);
 
-    /// The names of the views in the scene, those on their way in or out too, from the back to the front.
+    /// The names of the views in the scene, from back to front, with those that are appearing or disappearing.
     std::vector<std::string> Views() const;
     /// The texts that can be seen on the foremost view.
     std::vector<std::string> Texts() const;
-    /// Taps the foremost button that shows this text. Throws when there is none.
+    /// Taps the foremost button that shows this text. Throws if there is none.
     void Press(std::string_view label);
 
     /// How far the server's clock is ahead of the device's.

@@ -1,5 +1,5 @@
-// Somebody who can play: it stacks flat, keeps the right column free for four rows at once, and clears what it can
-// when the stack gets high.
+// A scripted player who is good at the game: it stacks flat, keeps the right column free for four rows at once, and
+// clears what it can when the stack gets high.
 //
 //     ScriptedPlayer player(App().MinigameManager()->MainPlayerEngine());
 //     PlayUntil([&] { return player.Act(), player.ClearsOf(4) > 0; }, 120);
@@ -12,20 +12,21 @@
 
 namespace Quarrow::Testing {
 
-/// It sees the pieces that come after it was made, and must not be used after the engine is gone.
+/// It plays only the pieces that appear after it was made, and must not be used after the engine is gone.
 class ScriptedPlayer : public Trackable {
 public:
     explicit ScriptedPlayer(Vexa::Engine::DravixEngine& engine);
 
-    /// What brings the falling piece nearer to its place: a turn, a move, at last the hard drop. None without a piece.
+    /// The next input that takes the falling piece to its place: a turn, a move, and at last the hard drop. None if
+    /// there is no piece.
     std::optional<Vexa::Engine::DravixEventType> NextInput() const;
-    /// Gives that to the engine.
+    /// Gives the next input to the engine.
     void Act();
 
-    /// How often it has cleared so many rows at once.
+    /// How often the player has cleared this many rows at once.
     int ClearsOf(int rows) const { return clears.at(std::size_t(rows)); }
 
-    /// Drops every piece where it appears.
+    /// If set, the player drops every piece where it appears.
     bool givesUp = false;
 
 private:

@@ -1,4 +1,5 @@
-// What a board does when something happens in its game: all that it names, on each of its events.
+// What a board does when something happens in its game. A reaction does all that it names, whenever one of its events
+// happens:
 //
 //     <reaction on="four-rows" play="#Confetti" animators="#Birds, #Sun" trigger="Dravix"/>
 //     <reaction on="few-rows" emit="#Meteors" count="2" countPerRow="1"/>
@@ -15,7 +16,7 @@ class Animator;
 
 namespace Quarrow::Vexa::Theme {
 
-/// RowsCleared comes with either of the two after it.
+/// RowsCleared is followed by either FewRows or FourRows.
 enum class BoardEvent { Start, RowsCleared, FewRows, FourRows, HardDrop, LevelUp };
 constexpr std::string_view NamesOf(BoardEvent) {
     return "start rows-cleared few-rows four-rows hard-drop level-up";
@@ -30,9 +31,9 @@ struct BoardReaction {
     std::vector<Ref<Animator>> animators;
     std::string trigger;
     std::vector<Ref<AnimationPlayer>> clips;
-    std::vector<ValueRun> runs; // the field "run"
+    std::vector<ValueRun> runs; // written as <run> elements
 
-    // Each time the next of the tints, and the next of the patterns alone, round and round.
+    // Each time, the sprites take the next tint, and only the next pattern is shown, round and round.
     std::vector<Ref<SpriteRenderer>> tinted;
     std::vector<Color> tints;
     std::vector<Ref<SceneObject>> patterns;
@@ -41,7 +42,7 @@ struct BoardReaction {
     static void Fields(FieldList& f);
     void Finish() const;
 
-    /// The runs are routines of the board.
+    /// The runs are routines of the board component.
     void Perform(Component& board, int rows);
 };
 

@@ -1,5 +1,5 @@
-// What is under way on each cell view, so that a later event can take over from an earlier one, and no tween follows a
-// view into its pool.
+// Keeps track of the tweens on each cell's view, so that a later event can take over from an earlier one, and no tween
+// goes on when the view is back in its pool.
 #pragma once
 
 #include "app/Names.h"
@@ -19,13 +19,13 @@ class CellMotions {
 public:
     using View = Ref<MonominoObject>;
 
-    /// `showEnd` gives the view what the tween would leave.
+    /// `showEnd` must show the view as the tween would leave it.
     void Add(const View& view, CellAspect aspect, Tween tween, Action showEnd);
-    /// Those that run or wait.
+    /// The tweens that are running or waiting.
     std::vector<Tween> Of(const View& view, CellAspect aspect);
-    /// Jumps to their end.
+    /// Ends these tweens at once, and shows the view as they would leave it.
     void Complete(const View& view, CellAspect aspect);
-    /// Stops all of the view's where they stand, and forgets it.
+    /// Cancels all tweens of the view where they stand, and forgets it.
     void Drop(const View& view);
 
 private:

@@ -1,5 +1,6 @@
-// One thing that happens to every cell of an event. A theme's lock, clear, collapse and garbage are lists of these, in
-// the order of their times. This collapse fades the cells out, puts them in their new rows, and fades them in:
+// One thing that happens to every cell of an event. A theme's lock, clear, collapse and garbage are lists of such
+// steps, in the order of their times. This collapse fades the cells out, puts them in their new rows, and then fades
+// them in:
 //
 //     <collapse color="own to own@0" length="fD" ease="cubic-out"/>
 //     <collapse moves="true" wait="fD"/>
@@ -17,20 +18,20 @@ class ParticleSystem;
 
 namespace Quarrow::Vexa::Theme {
 
-/// Written as a colour, as "own" for the one that the cell rests on, or as "flash" for the theme's lockFlashColor. The
-/// two words may have an opacity, as in "own@0".
+/// A colour of a cell: written as a colour, as "own" for the one that the cell has at rest, or as "flash" for the
+/// theme's lockFlashColor. The two words may have an opacity, as in "own@0".
 struct Shade {
     enum class Source { Given, Own, Flash };
 
     Source source = Source::Given;
-    Color color = {}; // multiplies that of another source
+    Color color = {}; // if the source isn't Given, a factor for its colour
 
     static Shade Parse(std::string_view text);
 
     Color Resolve(Color own, Color flash) const;
 };
 
-/// Written as "a to b", or as one value for both.
+/// The start and the end of a change, written as "a to b", or as one value for both.
 template <class T>
 struct Change {
     T from, to;
@@ -44,27 +45,27 @@ struct Change {
 };
 
 struct CellStep {
-    // When it begins: the sum of these.
+    // The step begins after the sum of these waits.
     Span wait = {};
-    Span waitPerRow = {};             // from the floor
-    Span waitPerColumn = {};          // from the middle two
-    Span waitPerColumnFromPiece = {}; // from the piece that locked last
-    Span waitByChance = {};           // at most
+    Span waitPerRow = {};             // for each row below the cell
+    Span waitPerColumn = {};          // for each column away from the middle two
+    Span waitPerColumnFromPiece = {}; // for each column away from the piece that locked last
+    Span waitByChance = {};           // a random share of this
 
-    // How it goes. Without a length it is a jump to its end.
+    // How the step goes. Without a length it jumps to its end.
     Span length = {};
     Easing ease = {};
-    std::optional<Curve> curve = {}; // over the eased progress
+    std::optional<Curve> curve = {}; // applied to the eased progress
 
-    // What changes.
+    // What the step changes.
     std::optional<Change<Shade>> color = {};
     std::optional<Change<Vector3>> scale = {};
-    bool moves = false; // from where the view stands to the cell's point
+    bool moves = false; // moves the view from where it stands to the cell's point
 
-    // What happens as it begins.
-    Ref<ParticleSystem> effect = {}; // from its pool
+    // What happens as the step begins.
+    Ref<ParticleSystem> effect = {}; // a template; a copy from its pool plays at the cell
     bool effectInLetterColor = false;
-    std::string trigger = {}; // of the cell's animator
+    std::string trigger = {}; // set on the cell's animator
 
     static void Fields(FieldList& f);
     void Finish() const;

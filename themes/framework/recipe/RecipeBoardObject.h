@@ -1,4 +1,4 @@
-// The board that answers its game by a list of reactions. One that needs more derives from it and overrides an event.
+// A board that does what its list of reactions says. A board that needs more derives from it and overrides an event.
 #pragma once
 
 #include "themes/framework/BoardObject.h"
@@ -8,10 +8,10 @@ namespace Quarrow::Vexa::Theme {
 
 class RecipeBoardObject : public SharedBoardObject {
 public:
-    /// reaction
+    /// Template fields: any number of reaction elements
     static void Fields(FieldList& f);
 
-    /// Once, when the theme starts.
+    /// Called once, when the theme starts.
     virtual void Initialize();
     virtual void OnClearLines(int rows);
     /// Called by OnClearLines for four rows.
@@ -20,7 +20,7 @@ public:
     virtual void OnLevelUp() { React(BoardEvent::LevelUp); }
 
 protected:
-    /// Before Initialize.
+    /// Must be called before Initialize.
     void AddReaction(BoardReaction reaction) { reactions.push_back(std::move(reaction)); }
 
 private:

@@ -1,5 +1,5 @@
-// The behaviour that does what its ThemeRecipe says. A theme is this with other values; one that needs more derives
-// from it and overrides a handler.
+// The behaviour that does what its ThemeRecipe says. Most themes need only other values; a theme that needs more
+// derives from this class and overrides a handler.
 #pragma once
 
 #include "themes/framework/SharedThemeBehaviour.h"
@@ -15,15 +15,15 @@ class RecipeThemeBehaviour : public SharedThemeBehaviour, public ThemeRecipe {
 public:
     static void Fields(FieldList& f);
 
-    /// An empty one for a letter that is no piece's.
+    /// Empty for the letters of garbage and unremovable rows.
     Gradient GetTrailGradient(Engine::TetrominoLetter letter) const;
-    /// White for a letter without one.
+    /// White if the recipe has no colour for the letter.
     Color GetMinoColor(Engine::TetrominoLetter letter) const;
 
 protected:
     using Point2Int = Engine::Point2Int;
 
-    /// A cell as it was at its event.
+    /// A cell as it was when its event was raised.
     struct Cell {
         Ref<MonominoObject> view;
         Point2Int point;
@@ -43,7 +43,8 @@ protected:
     void HoldHandler(float duration, Engine::Tetromino& tetromino) override;
     void AchieveTSpinHandler(Engine::TSpinType type, int clearedLines) override;
     void ChangeLevelHandler(int level, int fallSteps) override;
-    /// From its pool, with its template's settings, at a point of the world, and not yet playing.
+    /// Takes an effect from its pool, with its template's settings, and puts it at a point of the world. It doesn't
+    /// play yet.
     ParticleSystem& TakeEffect(const Effect& prefab, Vector3 position);
 
     // RecipeStack.cpp
@@ -63,12 +64,12 @@ protected:
                                   Point2Int dropPoint, bool createsFullLines) override;
 
     // RecipeCellSteps.cpp
-    /// Those that have a view.
+    /// The cells that have a view.
     static std::vector<Cell> CellsOf(Engine::Monominos monominos);
-    /// The one that steps colour: its main sprite, or else the first that is shown.
+    /// The sprite that steps recolour: the view's main sprite, or else the first that is shown.
     static Ref<SpriteRenderer> SpriteOf(const Ref<MonominoObject>& view);
-    /// Earlier steps on the colour or the scale that these change jump to their end; an earlier move goes on until a
-    /// new one begins.
+    /// If the new steps change the colour or the scale, earlier steps on it jump to their end. An earlier move goes on
+    /// until a new one begins.
     void Play(const CellSteps& steps, const Cell& cell, Timing timing);
     void Play(const CellSteps& steps, Engine::Monominos monominos, Timing timing);
 
@@ -79,9 +80,9 @@ private:
         Vector3 anchor;
         bool isFourRows;
     };
-    /// Where a dropped piece went, in the world.
+    /// The path of a dropped piece through the world.
     struct Fall;
-    /// A step on one cell, in seconds.
+    /// A step on one cell, with its times in seconds.
     struct Beat;
 
     template <class Visit>

@@ -1,4 +1,4 @@
-// Empty objects that hold the cells of a cleared row while it shrinks as a whole. They are used again and again.
+// Empty objects that hold the cells of a cleared row while it shrinks as a whole. They are reused.
 #pragma once
 
 #include "app/Names.h"
@@ -8,11 +8,11 @@ namespace Quarrow::Vexa::Theme {
 
 class RowContainers {
 public:
-    /// They hang below the root, and go with it.
+    /// The containers become children of `parent`, and are destroyed with it.
     void Prepare(Ref<SceneObject> parent, int count);
-    /// Active, at full size, at a point of the world.
+    /// The container is active and at full size. The position is in world space.
     Ref<SceneObject> Take(std::string name, Vector3 position);
-    /// What it still holds goes to the root.
+    /// Moves what is still in the container to the containers' parent.
     void GiveBack(const Ref<SceneObject>& container);
 
 private:

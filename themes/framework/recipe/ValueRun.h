@@ -1,4 +1,4 @@
-// A value that follows a curve over seconds, written into sprites or particles in every frame:
+// A value that follows a curve over seconds and is written to sprites or particles in every frame:
 //
 //     <run sets="material" property="_Glow" sprites="#Sky" curve="0 0, .2 1, 1 0"/>
 //     <run sets="speed" effects="#Clouds" curve="0 10, 2 10, 3 1"/>
@@ -14,11 +14,11 @@ namespace Quarrow::Vexa::Theme {
 
 enum class RunTarget {
     Alpha,
-    Color,    // so far through `colors`
-    Material, // its number `property`
+    Color,    // interpolates `colors`
+    Material, // the material's number `property`
     Scroll,   // the horizontal offset of the material's texture `property`
-    Speed,    // of the effects' simulation
-    Stretch,  // of their particles
+    Speed,    // the simulation speed of the effects
+    Stretch,  // the length of the effects' particles
 };
 constexpr std::string_view NamesOf(RunTarget) {
     return "alpha color material scroll speed stretch";
@@ -26,14 +26,14 @@ constexpr std::string_view NamesOf(RunTarget) {
 
 struct ValueRun {
     Curve curve;
-    std::optional<float> rest; // what it leaves, when that isn't the curve's last value
+    std::optional<float> rest; // the value afterwards, if it isn't the curve's last one
     RunTarget sets = RunTarget::Alpha;
     std::string property;
     Change<Color> colors;
     std::vector<Ref<SpriteRenderer>> sprites;
     std::vector<Ref<ParticleSystem>> effects;
-    bool showsSprites = false; // they are hidden at all other times
-    bool overlaps = true;      // without it a start is dropped while it runs
+    bool showsSprites = false; // shows the sprites during a run, and hides them at all other times
+    bool overlaps = true;      // if false, a start during a run is ignored
 
     RoutineHandle running;
 
