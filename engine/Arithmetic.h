@@ -18,7 +18,7 @@ constexpr std::int32_t WrapMultiply(std::int32_t a, std::int32_t b) {
     return static_cast<std::int32_t>(static_cast<std::uint32_t>(a) * static_cast<std::uint32_t>(b));
 }
 
-/// The integer part of the value; values outside the range of an integer give its nearest end, not a number gives 0.
+/// The integer part of the value. A value beyond the range of an integer gives the nearest limit, not a number gives 0.
 constexpr std::int32_t Truncate(float value) {
     constexpr float end = 2147483648.0f;
     if (value >= end)

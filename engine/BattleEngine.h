@@ -27,10 +27,10 @@ private:
 /// Every slot has its own engine, built from the same rules and seed, so all players are dealt the same pieces. Slot 0
 /// is the local player.
 ///
-/// Held by a shared pointer, the container may be dropped by a handler: it lives until the step or input is done.
+/// A handler may drop the shared pointer that holds this container: it lives until the step or input is done.
 class BattleEngine : public Trackable, public std::enable_shared_from_this<BattleEngine> {
 public:
-    /// Every input that the local player's engine applied.
+    /// Raised for every input that the local player's engine has applied.
     Event<const DravixEvent&> OnApplyDravixEvent;
 
     BattleEngine(std::int32_t players, std::int32_t seed, std::shared_ptr<const DravixData> data,
@@ -40,7 +40,7 @@ public:
     void AdvanceStep();
     void ApplyEventToPlayer(std::int32_t playerPosition, DravixEventType dravixEventType);
 
-    /// Steps in which at least one engine advanced.
+    /// The number of steps in which at least one engine advanced.
     std::int32_t Step() const { return step; }
     std::span<const DravixPlayer> Players() const { return players; }
     const DravixPlayer& GetPlayer(std::int32_t playerPosition) const {

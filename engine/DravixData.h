@@ -15,20 +15,20 @@ namespace Quarrow::Vexa::Engine {
 /// The scoring tables.
 struct ScoreData {
     bool useLevelMultiplier = true; // rows and all-clears are worth their points times the level
-    std::int32_t softDropScore = 1; // by row
-    std::int32_t hardDropScore = 2; // by row
+    std::int32_t softDropScore = 1; // per row
+    std::int32_t hardDropScore = 2; // per row
     std::map<TSpinType, std::vector<std::int32_t>> linesScores{
         {TSpinType::NoTSpin, {0, 100, 300, 500, 800}},
         {TSpinType::MiniTSpin, {100, 200}},
         {TSpinType::TSpin, {400, 800, 1200, 1600}},
     }; // index = cleared rows
     std::vector<std::int32_t> comboScores{50,  100, 150, 200, 250, 300, 350, 400, 450, 500,
-                                          550, 600, 650, 700, 750, 800, 850, 900, 950, 1000}; // scoring uses none
+                                          550, 600, 650, 700, 750, 800, 850, 900, 950, 1000}; // unused by scoring
     float backToBackFactor = 0.5f;
     std::int32_t allClearBackToBackBonus = 3200;
     std::vector<std::int32_t> allClearBonuses{0, 800, 1200, 1800, 2000}; // index = cleared rows
 
-    // Nothing where the rules have no entry.
+    // Empty if the rules have no entry.
     std::optional<std::int32_t> GetLineClearScore(std::int32_t totalLines, TSpinType tspinType) const;
     std::optional<std::int32_t> GetAllClearBonus(std::int32_t clearedLines) const;
 
@@ -36,15 +36,15 @@ struct ScoreData {
 };
 
 struct TrialGateData {
-    std::int32_t duration = 0;  // steps
+    std::int32_t duration = 0;  // in steps
     std::int32_t level = 1;     // forced when the gate starts
     std::int32_t scoreGoal = 0; // to be reached within the gate to avoid any penalty
-    float frenzyFactor = 1;     // for points beyond the goal
+    float frenzyFactor = 1;     // multiplies the points beyond the goal
     GatePenaltyType penaltyType = GatePenaltyType::NoPenalty;
     std::int32_t penaltyAmount = 0; // rows when the goal is missed entirely
 };
 
-/// Durations in seconds, one entry a gate in each list.
+/// Each list has one entry for each gate. Durations are in seconds.
 struct TrialGateLists {
     std::vector<std::int32_t> levels;
     std::vector<std::int32_t> trialDurations;
@@ -54,13 +54,13 @@ struct TrialGateLists {
 };
 
 struct TrialsData {
-    std::int32_t transitionDuration = 0; // steps between two gates
+    std::int32_t transitionDuration = 0; // in steps, between two gates
     FallingTetrominoAction fallingTetrominoAction = FallingTetrominoAction::Discard;
     std::vector<TrialGateData> trialGateDatas; // in order of play
 
     bool HasTrials() const { return !trialGateDatas.empty(); }
 
-    /// Gate i = 1 ... levels has level i, i times the score and i times the penalty. Durations in seconds.
+    /// Makes gates 1 to `levels`. Gate i has level i, i times the score and i times the penalty. Durations in seconds.
     static TrialsData CreateTrialsData(std::int32_t stepGranulation, std::int32_t levels, std::int32_t trialDuration,
                                        std::int32_t transitionDuration, std::int32_t scorePerLevel,
                                        GatePenaltyType penaltyType, std::int32_t penaltyPerLevel,
@@ -69,15 +69,15 @@ struct TrialsData {
                                        std::int32_t transitionDuration, FallingTetrominoAction fallingTetrominoAction);
 };
 
-/// Shared by every engine of a game and never changed once one has been built from it.
+/// Shared by every engine of a game, and never changed once an engine has been built from it.
 struct DravixData {
     ScoreData score;
-    std::optional<TrialsData> trials; // none: the mode has no gates
+    std::optional<TrialsData> trials; // empty if the mode has no gates
     GameMode gameMode = GameMode::Marathon;
     std::int32_t stepGranulation = 60;        // steps per second
     Point2Int startPosition{4, 18};           // of a new piece's pivot
     std::int32_t lockSteps = 30;              // lock delay
-    std::int32_t goVantorTransitionSteps = 1; // length of the battle board clear, which 0 and less disable
+    std::int32_t goVantorTransitionSteps = 1; // length of the battle board clear; 0 or less disables it
     std::int32_t nextTetrominoSteps = 15;     // entry delay
     std::int32_t maxLevel = 15;
     TetrominoSetData tetrominoSet = CreateDefaultTetrominoSet();
@@ -88,7 +88,7 @@ struct DravixData {
     std::vector<std::int32_t> stepsPerLevel = std::vector<std::int32_t>(15, 1200);
     std::vector<std::int32_t> linesPerLevel;
 
-    /// Seconds.
+    // These are in seconds.
     float StepTime() const { return 1.0f / static_cast<float>(stepGranulation); }
     float NextTetrominoDelay() const { return StepTime() * static_cast<float>(nextTetrominoSteps); }
     float ToSeconds(std::int32_t steps) const {
@@ -102,8 +102,8 @@ struct DravixData {
                                        std::optional<TrialsData> trials = std::nullopt);
 };
 
-/// Why no game can be played by these rules, or nothing. Whoever makes rules from outside data asks before it builds an
-/// engine, which takes them as they are.
+/// Why no game can be played by these rules, or nothing if one can. An engine doesn't check its rules, so whoever makes
+/// them from outside data must check them first.
 std::optional<std::string> FindFault(const DravixData& rules);
 
 } // namespace Quarrow::Vexa::Engine

@@ -30,14 +30,14 @@ public:
     void AdvanceStep();
     /// Applies one input at once, stamped with the current step.
     void ApplyEvent(DravixEventType dravixEventType);
-    /// Empties the board after a transition and plays on, also after the end of the game. Works once; refused like a
-    /// step when a handler asks for it in the middle of play.
+    /// Empties the board after a transition and plays on, also after the end of the game. Works once in a game. It is
+    /// refused like a step if a handler calls it in the middle of play.
     void GoVantor();
     /// Switches gravity and the lock delay together.
     void SetGravity(bool enabled);
 
     DravixEngineObservables& Observables() { return observables; }
-    /// Says in one line what the rules lack for the game that is being played. The game goes on.
+    /// Raised with a line of text if the rules lack something that the game needs. The game goes on.
     DravixEngineObservables::Observable<const std::string&> OnRuleFault;
 
     const DravixData& Data() const { return *data; }
@@ -45,7 +45,7 @@ public:
     bool HasVantor() const { return data->goVantorTransitionSteps > 0; }
     std::int32_t CurrentScore() const { return scoreController.Score(); }
     std::int32_t CurrentLevel() const { return levelController->Level(); }
-    /// The steps or rows, as the rules count, that the next level still takes.
+    /// How many steps or rows, depending on the rules, are missing for the next level.
     std::int32_t ForNextLevel() const { return levelController->ForNextLevel(); }
     /// How many steps have been advanced.
     std::int32_t Step() const { return step; }
@@ -75,7 +75,7 @@ private:
     void SubscribeToPhases();
     void SubscribeToInputs();
 
-    /// Tells why a step or an input is refused, if it is.
+    /// Returns whether a step or an input may go on. If it is refused, an event tells why.
     bool BeginProcessing();
     void EndProcessing();
     bool IsTransitioning() const { return isGateTransitioning || isVantorTransitioning; }
@@ -95,7 +95,7 @@ private:
     void AddPenalty(GatePenaltyType penaltyType, std::int32_t penaltyAmount, SeededRandom penaltyRandomizer);
     void TakeAwayFallingPiece(FallingTetrominoAction action);
 
-    // In order of construction; the two draws from the main generator seed the gates' generator and the bag.
+    // The order of construction matters: the two draws from the main generator seed the gates' generator and the bag.
     std::shared_ptr<const DravixData> data;
     SeededRandom randomizer;
     SeededRandom trialGatesRandomizer;
@@ -122,7 +122,7 @@ private:
     bool isVantor = false;
     bool isGateTransitioning = false;
     bool isVantorTransitioning = false;
-    bool isProcessingLock = false; // refuses steps and inputs that come out of a handler
+    bool isProcessingLock = false; // refuses steps and inputs that a handler asks for
     bool gravityEnabled = true;
 };
 

@@ -1,4 +1,4 @@
-// The engine's event bus: the only way out of an engine.
+// The engine's event bus, on which an engine tells everything that happens in its game.
 #pragma once
 
 #include "base/Event.h"
@@ -30,11 +30,11 @@ constexpr bool HasOption(DravixEngineOptions options, DravixEngineOptions option
 
 /// Anybody may subscribe; only the holder of the key, which the constructor hands out once, may raise.
 ///
-/// Durations are seconds, meant for animations. Cells, pieces and rows handed over in sequences are views into the
-/// engine, valid during the call; the cells and pieces themselves stay valid as long as the engine.
+/// Durations are in seconds, meant for animations. Spans of cells, pieces and rows are valid during the call only; the
+/// cells and pieces themselves stay valid as long as the engine.
 class DravixEngineObservables {
 public:
-    /// Its identity is the permission to raise.
+    /// A pointer to the bus's own key is the permission to raise.
     class Key {
         friend class DravixEngineObservables;
         Key() = default;
@@ -120,7 +120,7 @@ public:
     Observable<std::int32_t, std::int32_t, std::int32_t, std::int32_t>
         OnUpdateGateScore;                         // normal points, frenzy points, the gate's score, its goal
     Observable<float, float> OnUpdateGateProgress; // time spent, duration
-    Observable<GatePenaltyType, std::int32_t> OnUpdateGatePenaltyMilestone; // what the gate would give now
+    Observable<GatePenaltyType, std::int32_t> OnUpdateGatePenaltyMilestone; // the penalty if the gate ended now
     Observable<std::int32_t, std::int32_t, GatePenaltyType, std::int32_t, bool>
         OnFinishGate; // gate, number of gates, penalty, its rows, whether the next piece finds no place
     Observable<float> OnStartGateTransition;
@@ -142,7 +142,7 @@ public:
     Observable<> OnStartLockPhase;
     Observable<> OnEndLockPhase;
     Observable<> OnGameOverStateNotification;  // a step or an input came after the end of the game
-    Observable<> OnProcessingLockNotification; // a step or an input came out of a handler
+    Observable<> OnProcessingLockNotification; // a handler asked for a step or an input
     Observable<const CaughtException&> OnCaptureException;
 
     /// Raises one of the events above.

@@ -1,4 +1,4 @@
-// What the phases of one engine share.
+// The state that the phases of one engine share.
 #pragma once
 
 #include "engine/DravixData.h"
@@ -9,7 +9,7 @@ namespace Quarrow::Vexa::Engine {
 
 class DravixEngineState {
 public:
-    /// A phase asks for another phase; the engine changes at once.
+    /// Raised by a phase that asks for another one. The engine changes at once.
     Event<DravixPhaseLabel> OnChangePhase;
     Event<GameOverReason> OnGameOver;
     Event<> OnRestartFlow;
@@ -24,12 +24,12 @@ public:
     const DravixData& dravixData;
 
     Tetromino* currentTetromino = nullptr; // the falling piece
-    std::int32_t comboSequence = 0;        // locks in a row that cleared rows
+    std::int32_t comboSequence = 0;        // consecutive locks that cleared rows
     std::int32_t consecutiveClears = 0;
     bool generateSwapWithHolder = false; // the next piece comes from the hold box
     bool isBackToBack = false;
 
-    // One cycle from spawn to spawn.
+    // These last for one cycle, from spawn to spawn.
     bool hardDropLock = false; // the lock phase locks at once
     std::int32_t hardDropDistance = 0;
     std::int32_t linesCleared = 0;

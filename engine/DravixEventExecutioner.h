@@ -10,7 +10,7 @@ namespace Quarrow::Vexa::Engine {
 
 class DravixEventExecutioner {
 public:
-    /// The piece, where it started, where it landed, whether it completes rows there.
+    /// Raised with the piece, where it started, where it landed, and whether it completes rows there.
     Event<Tetromino&, Point2Int, Point2Int, bool> OnHardDrop;
     Event<Tetromino&> OnRotateClockwise;
     Event<Tetromino&> OnRotateCounterClockwise;

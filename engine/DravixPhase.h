@@ -49,7 +49,7 @@ public:
 /// Gravity moves the piece down until it rests.
 class FallingPhase : public DravixPhase {
 public:
-    /// The piece moved down one row; tells whether soft drop is held.
+    /// Raised when the piece has moved down one row. The bool tells whether soft drop is held.
     Event<Tetromino&, bool> OnTetrominoFallStep;
 
     explicit FallingPhase(DravixEngineState& engineState);
@@ -61,7 +61,7 @@ public:
 private:
     void FallOneRow(bool softDrop);
 
-    // A piece may come to rest in the middle of a step; rows that are due after that are counted, not fallen.
+    // A piece may come to rest in the middle of a step. Rows that are due after that are counted, but it doesn't fall.
     bool isFalling = false;
 };
 
@@ -84,7 +84,7 @@ private:
     void Save();
     void LockNow();
 
-    // As of the last save, which may have been the previous piece's.
+    // These are from the last save, which may have been the previous piece's.
     Point2Int tetrominoPoint;
     Facing tetrominoFacing = Facing::North;
     bool lockEnabled = true;
@@ -98,7 +98,7 @@ public:
     void StartPhase() override;
 };
 
-/// Announces the removed rows and what fell down behind them.
+/// Reports the removed cells, and those that moved down in their place.
 class EliminatePhase : public DravixPhase {
 public:
     Event<Monominos> OnClearLines;

@@ -105,7 +105,7 @@ public:
     EventCounter& GetCounterByLevel(std::int32_t level) { return Get(level); }
 };
 
-/// Between two gates none counts.
+/// Between two gates, none of the counters counts.
 class TrialsEventCounter : NumberedEventCounters {
 public:
     TrialsEventCounter(DravixEngineObservables& observables, std::int32_t totalGates);

@@ -1,4 +1,4 @@
-// The gravity counter: tells when a row is due.
+// The gravity counter, which tells when the piece is due to fall by a row.
 #pragma once
 
 #include "base/Event.h"
@@ -8,18 +8,18 @@ namespace Quarrow::Vexa::Engine {
 
 class FallController {
 public:
-    /// A row is due; tells whether soft drop is held.
+    /// Raised when a row is due. The bool tells whether soft drop is held.
     Event<bool> OnStep;
 
     FallController(std::int32_t fallSteps, std::int32_t normalFactor);
 
-    /// Sub-steps per row, from the next restart of the count on.
+    /// Sets the sub-steps per row, from the next restart of the count on.
     void SetFallStepSize(std::int32_t value);
     /// Restarts the count for the next row. No row is due before the first restart.
     void ResetFall() { nextFallStep = WrapAdd(step, fallSteps); }
-    /// Holds soft drop; the count goes on.
+    /// Begins a soft drop. The count goes on.
     void SetSoftDropFactor(std::int32_t factor);
-    /// Lets soft drop go; the count restarts.
+    /// Ends a soft drop, and restarts the count.
     void SetNormalFactor(std::int32_t factor);
     void SetGravity(bool enabled) { gravityEnabled = enabled; }
 

@@ -26,7 +26,7 @@ public:
 
     /// Tries the start position and the two rows above it.
     bool PlaceTetrominoAtStart(Tetromino& tetromino);
-    /// Whether the falling piece or, without one, the next piece would find a place; moves neither.
+    /// Whether the falling piece or, without one, the next piece would find a place. Moves neither.
     bool CanPlaceNextTetromino();
     void PushTetrominoToNextQueue(Tetromino& tetromino) { nextQueue.PushTetrominoToNextQueue(tetromino); }
 

@@ -16,7 +16,7 @@ constexpr bool IsInsideGrid(Point2Int point) {
     return point.x >= 0 && point.x < GridWidth && point.y >= 0 && point.y < GridHeight;
 }
 
-/// Reads outside the rectangle give none, writes outside it are ignored.
+/// Reading outside the grid gives null, and writing outside it does nothing.
 template <class Item>
 class Grid {
 public:

@@ -1,4 +1,4 @@
-// The hold box: one piece put aside, one swap between two locks.
+// The hold box: it keeps one piece, and allows one swap between two locks.
 #pragma once
 
 #include "base/Event.h"
@@ -18,7 +18,7 @@ public:
     bool CanHold() const { return canHold; }
     void ResetHold() { canHold = true; }
 
-    /// Gives the piece that was held, or none.
+    /// Returns the piece that was held, or null.
     Tetromino* Swap(Tetromino& tetromino) {
         if (!canHold)
             throw DravixEngineException("Can't hold twice in between lock downs.");

@@ -1,4 +1,4 @@
-// The level rules: after so many steps or so many rows comes the next level, with its own gravity.
+// The level rules: a level lasts for a number of steps or of cleared rows, and has its own gravity.
 #pragma once
 
 #include "base/Event.h"
@@ -16,7 +16,7 @@ public:
 
     virtual std::int32_t Level() const = 0;
     virtual std::int32_t MaxLevel() const = 0;
-    /// Units that are missing for the next level.
+    /// How many steps or cleared rows are missing for the next level.
     virtual std::int32_t ForNextLevel() const = 0;
     virtual void CheckStartingLevel() = 0;
     virtual void ChangeToLevel(std::int32_t level) = 0;
@@ -38,7 +38,7 @@ protected:
     BaseLevelController(std::int32_t maxLevel, const std::vector<std::int32_t>& fallStepsPerLevel)
         : maxLevel(maxLevel), fallStepsPerLevel(fallStepsPerLevel) {}
 
-    /// The level's entry; levels off the list take its nearest end.
+    /// The level's entry in the list. A level beyond the list takes the nearest entry.
     static std::int32_t OfLevel(const std::vector<std::int32_t>& list, std::int32_t level);
 
 private:
@@ -46,7 +46,7 @@ private:
     const std::vector<std::int32_t>& fallStepsPerLevel;
 };
 
-/// Counts units up to the threshold of the level. A level that a gate forces may lie above the maximum.
+/// Counts steps up to the threshold of the level. A gate may force a level above the maximum.
 class StepsLevelController : public BaseLevelController {
 public:
     StepsLevelController(std::int32_t maxLevel, const std::vector<std::int32_t>& stepsPerLevel,
@@ -70,7 +70,7 @@ private:
     const std::vector<std::int32_t>& stepsPerLevel;
 };
 
-/// Counts cleared rows.
+/// Counts cleared rows instead of steps.
 class LinesLevelController : public StepsLevelController {
 public:
     using StepsLevelController::StepsLevelController;

@@ -16,9 +16,9 @@ namespace Quarrow::Vexa::Engine {
 
 class Matrix {
 public:
-    /// A piece was written into the board: the piece, its new cells, how many rows are full now.
+    /// Raised when a piece has been written into the board, with the piece, its new cells, and the number of full rows.
     Event<Tetromino&, Monominos, std::int32_t> OnLockTetromino;
-    /// What CheckBoardChanged reports: the last change's reason and every cell that was not removed.
+    /// Raised by CheckBoardChanged, with the reason of the last change and every cell that wasn't removed.
     Event<ChangeBoardReason, Monominos> OnChangeBoard;
 
     /// Every cell in order of creation. Removed cells stay until they are extracted, and so do cells that a penalty
@@ -31,20 +31,20 @@ public:
 
     bool IsValidPosition(const TetrominoState& state) const;
     bool IsValidPosition(const Tetromino& tetromino) const { return IsValidPosition(tetromino.State()); }
-    /// Every cell lies on the grid, taken or not.
+    /// Whether every cell lies on the grid, taken or not.
     bool IsInsideMatrix(const TetrominoState& state) const;
     bool IsAboveFloor(const Tetromino& tetromino) const;
     bool IsAboveMinos(const Tetromino& tetromino) const;
-    /// The piece rests, on the floor or on cells.
+    /// Whether the piece rests on the floor or on cells.
     bool IsAboveSurface(const Tetromino& tetromino) const;
-    /// The pivot where the piece would land.
+    /// Where the piece's pivot would land.
     Point2Int CalculateDropPoint(const Tetromino& tetromino) const;
-    /// The kind by the four corners of a T in its present place.
+    /// The kind of T-spin, by the four corners of a T where it is now.
     TSpinType CalculateTSpin(const Tetromino& tetromino) const;
     bool HasTSpinMonominoAtPosition(Point2Int point) const;
 
     bool CanRemoveRow(std::int32_t y) const;
-    /// Highest row first.
+    /// The full rows, highest first.
     std::vector<std::int32_t> CalculateFullLines() const;
     /// How many of the full rows hold garbage.
     std::int32_t CalculateFullGarbageLinesCount() const;
@@ -52,22 +52,22 @@ public:
     std::int32_t CalculateFullLinesCount(const Tetromino& tetromino) const;
 
     void ApplyTetromino(Tetromino& tetromino);
-    /// Removes rows, which must be given highest first, and lets the rows above them down.
+    /// Removes rows, which must be given highest first, and moves the rows above them down.
     void RemoveLines(std::span<const std::int32_t> lines);
     void RemoveLine(std::int32_t line);
     void MoveMonominosUp(std::int32_t line, std::int32_t amount);
     void MoveMonominosDown(std::int32_t line, std::int32_t amount);
-    /// Pushes garbage rows in from below; the hole of each is asked for as the row is written, bottom row first.
+    /// Pushes garbage rows in from below. `nextHole` is called for each row as it is written, bottom row first.
     void AddGarbageLines(std::int32_t garbageAmount, const std::function<std::int32_t()>& nextHole);
     void AddUnremovableLine(std::int32_t penaltyAmount);
     void AddMonomino(Point2Int point, TetrominoLetter letter);
     void DoVantorClear();
 
-    /// The removed cells, which leave the board's list.
+    /// Returns the removed cells, and takes them off the board's list.
     std::vector<Monomino*> ExtractDestructedMinos();
     std::vector<Monomino*> GetAndUnmarkMovedMinos();
     std::vector<Monomino*> GetAndUnmarkConstructedMinos();
-    /// Reports the last change, once.
+    /// Raises OnChangeBoard for the last change, once.
     void CheckBoardChanged();
 
     /// The visible rows as text, the piece's cells shown as the first letter of the phase.
@@ -85,7 +85,7 @@ private:
     Grid<Monomino> grid;
     std::deque<Monomino> created; // owns every cell that there ever was: views keep cells that have left the board
     std::vector<Monomino*> monominos;
-    std::int32_t destructedCount = 0; // of the cells in the list
+    std::int32_t destructedCount = 0; // how many of the cells in the list are removed
     bool hasBoardChanged = false;
     ChangeBoardReason changeBoardReason{};
 };

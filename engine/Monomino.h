@@ -16,7 +16,7 @@ public:
 
     std::any monominoObject; // the cell's view object: set and read by the views alone
 
-    // What the views have not been told yet; cleared when the cells are collected.
+    // These mark what the views have not been told yet. They are cleared when the cells are collected.
     bool movedMark = false;
     bool constructedMark = false; // created as a penalty cell
     bool destructedMark = false;  // removed with a full row

@@ -18,7 +18,7 @@ public:
 
     explicit MotionController(MatrixController& matrixController) : matrixController(matrixController) {}
 
-    /// On success the hit type means nothing.
+    /// The hit type has no meaning if the move succeeds.
     void TryDoHorizontalMovement(Tetromino& tetromino, HorizontalDirection direction,
                                  const OnHorizontalMove& onFinish) const;
     /// Turns the piece and takes the first of its rotation tests that fits.

@@ -1,4 +1,4 @@
-// The pieces that are shown ahead.
+// The queue of the next pieces, which the player can see.
 #pragma once
 
 #include "base/Event.h"
@@ -18,17 +18,17 @@ class NextQueueController {
 public:
     Event<Tetromino&> OnQueue;
     Event<Tetromino&> OnDequeue;
-    /// The queue after a change, front first.
+    /// Raised after a change, with the queue from its front on.
     Event<Tetrominos> OnQueueUpdate;
 
     using Generator = std::function<Tetromino&()>;
 
     NextQueueController(std::int32_t size, Generator generator);
 
-    /// How many pieces are kept ahead.
+    /// Sets how many pieces the queue shows.
     void SetSize(std::int32_t value);
     Tetromino& Dequeue();
-    /// The piece that Dequeue would give.
+    /// The piece that Dequeue would return.
     Tetromino& PeekNextTetromino();
     /// Puts a piece back at the front; the last one makes room and is the first to come back.
     void PushTetrominoToNextQueue(Tetromino& tetromino);

@@ -1,4 +1,4 @@
-// Turns the scoring moments of a game into entries and keeps the running total.
+// Turns everything that scores into entries, and keeps the running total.
 #pragma once
 
 #include "base/Event.h"
@@ -19,7 +19,7 @@ public:
     /// Handlers may change the calculation.
     Event<ScoreCalculation&> OnPreUpdateScore;
     Event<const ScoreEntry&> OnUpdateScore;
-    /// The rules have no entry for what was played; it scores 0 points.
+    /// Raised if the rules have no entry for what was played. It scores 0 points then.
     Event<const std::string&> OnMissingScore;
 
     explicit ScoreController(const ScoreData& scoreData) : scoreData(scoreData) {}

@@ -1,4 +1,4 @@
-// The engine's only source of chance: a subtractive generator that gives the same numbers everywhere.
+// The engine's only random numbers: a subtractive generator that gives the same ones everywhere.
 #pragma once
 
 #include <array>
@@ -10,11 +10,11 @@ class SeededRandom {
 public:
     explicit SeededRandom(std::int32_t seed);
 
-    /// 0 to 2147483646.
+    /// From 0 to 2147483646.
     std::int32_t Next();
-    /// minValue to maxValue - 1, or minValue when the two are equal. Always costs one draw.
+    /// From minValue to maxValue - 1, or minValue if the two are equal. Always costs one draw.
     std::int32_t Next(std::int32_t minValue, std::int32_t maxValue);
-    /// 0 inclusive to 1 exclusive.
+    /// At least 0, and less than 1.
     double Sample();
 
 private:

@@ -11,7 +11,7 @@
 
 namespace Quarrow::Vexa::Engine {
 
-/// Changes nest: a state is current before its start runs, and a start may change the state again.
+/// Changes may be nested: a state is current before its start action runs, which may change the state again.
 template <class Label>
 class StateMachine {
 public:
@@ -21,7 +21,7 @@ public:
         states.insert_or_assign(label, State{label, std::move(onStart), std::move(onUpdate), std::move(onStop)});
     }
 
-    /// A state that runs another machine, from its start state on.
+    /// Adds a state that runs another machine, from the given start state on.
     template <class SubLabel>
     void AddState(Label label, StateMachine<SubLabel>& subMachine, SubLabel subMachineStartState) {
         AddState(
@@ -45,7 +45,7 @@ public:
     }
 
     bool HasCurrentState() const { return currentState != nullptr; }
-    /// The first label while there is no state.
+    /// The enumeration's first value if there is no state.
     Label CurrentState() const { return currentState ? currentState->label : Label{}; }
     std::string ToString() const { return NameOf(CurrentState()); }
 

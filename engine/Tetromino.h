@@ -1,4 +1,4 @@
-// A live piece and its pose.
+// A piece in play, and its pose.
 #pragma once
 
 #include "engine/TetrominoData.h"
@@ -54,7 +54,7 @@ public:
     Engine::Facing Facing() const { return state.facing; }
     Point2Int Point() const { return state.tetrominoPoint; }
     void SetPoint(Point2Int point) { state.tetrominoPoint = point; }
-    /// The kind that the last rotation earned.
+    /// The kind of T-spin that the last rotation made.
     TSpinType TSpin() const { return tspin; }
     void SetTSpin(TSpinType value) { tspin = value; }
 
@@ -67,10 +67,10 @@ public:
     std::size_t SuperRotationPointsCount() const { return data->superRotationPoints.size(); }
     Point2Int GetSuperRotationPoint(Engine::Facing facing, std::size_t pointIndex) const;
 
-    /// Takes over a trial pose, which must come from the same definition.
+    /// Takes over a pose that was tried out, which must come from the same definition.
     void ApplyTetrominoState(const TetrominoState& trial);
     void ResetRotation();
-    /// Copies cells and facing, not the corners: what a ghost shows of its piece.
+    /// Copies the cells and the facing, but not the T-spin corners. That is all that a ghost shows of its piece.
     void SetRotationFromTetromino(const Tetromino& other);
 
 private:

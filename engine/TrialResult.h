@@ -1,4 +1,4 @@
-// How a player came through one gate.
+// A player's result in one gate.
 #pragma once
 
 #include <cstdint>
@@ -15,7 +15,7 @@ struct TrialResult {
     std::int32_t finalNumberOfPlayers = 0;
 };
 
-/// One line a field.
+/// Each field is on its own line.
 std::string ToString(const TrialResult& result);
 
 } // namespace Quarrow::Vexa::Engine

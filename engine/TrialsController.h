@@ -7,7 +7,7 @@
 
 namespace Quarrow::Vexa::Engine {
 
-/// Gate numbers count from 0, durations are steps.
+/// Gate numbers count from 0, durations are in steps. The comment above an event lists its arguments.
 class TrialsController {
 public:
     /// Gate, number of gates, level, score goal, duration.
@@ -27,7 +27,7 @@ public:
 
     void CheckFirstGate();
     void Advance();
-    /// Splits an entry's points at the goal and puts frenzy points in the place of those beyond it.
+    /// Splits an entry's points at the gate's goal, and replaces those beyond it by frenzy points.
     void AddScore(ScoreCalculation& calculation);
     const TrialGateData& CurrentGate() const {
         return trialsData->trialGateDatas.at(static_cast<std::size_t>(gateIndex));

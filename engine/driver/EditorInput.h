@@ -6,11 +6,11 @@
 
 namespace Quarrow::Vexa::Engine {
 
-/// Times are seconds of one clock.
+/// Times are in seconds, from the same clock.
 class EditorInput {
 public:
     void HandleKey(const KeyEvent& event, double time);
-    /// Once a frame: applies what the keys have asked for since the last frame, each input once at most.
+    /// Called once a frame. Applies what the keys have asked for since the last frame, each input once at most.
     void ParseEditorInput(BattleEngine& battleEngine, double time);
 
 private:

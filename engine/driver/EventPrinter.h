@@ -1,4 +1,4 @@
-// Writes every event of an engine as a line of text, and how the game stands.
+// Writes every event of an engine, and the state of the game at its end, as lines of text.
 #pragma once
 
 #include "engine/DravixEngine.h"
@@ -13,11 +13,11 @@ namespace Quarrow::Vexa::Engine {
 class EventPrinter : public Trackable {
 public:
     struct Options {
-        bool brief = false; // without what every step raises
-        bool full = false;  // the cells of the board in OnChangeBoard, not just their number
+        bool brief = false; // leaves out what every step raises
+        bool full = false;  // writes the cells of the board in OnChangeBoard, not just their number
     };
 
-    /// The engine must outlive the printer's use of it.
+    /// The engine must last as long as the printer is used.
     EventPrinter(DravixEngine& engine, std::ostream& output, Options options);
 
     void PrintEndState() const;

@@ -7,7 +7,7 @@
 
 namespace Quarrow::Vexa::Engine {
 
-/// A key that types a character has its value, letters that of the small one.
+/// A key that types a character has that character's value, letters that of the small one.
 enum class Key : char32_t {
     None = 0,
     Interrupt = 3, // Ctrl-C
@@ -32,7 +32,7 @@ enum class KeyAction {
     Press,
     Repeat,
     Release,
-    Typed, // a press or a repeat, on a terminal that tells neither them apart nor the release
+    Typed, // a press or a repeat, on a terminal that can't tell them apart and doesn't report releases
 };
 
 struct KeyEvent {
@@ -52,7 +52,7 @@ public:
     /// The bytes may end in the middle of a key; the rest is then expected in the next call.
     std::vector<KeyEvent> Decode(std::string_view bytes);
 
-    /// The terminal has said that it tells when a key is released.
+    /// Whether the terminal has said that it reports the release of keys.
     bool ReportsReleases() const { return reportsReleases; }
 
 private:

@@ -1,4 +1,4 @@
-// What a player's engine has told about its game, for a picture of it.
+// Remembers what a player's engine has told about its game, so that it can be drawn.
 #pragma once
 
 #include "engine/BattleEngine.h"

@@ -7,8 +7,8 @@
 
 namespace Quarrow::Vexa::Engine {
 
-/// Its usual state comes back at the end of the object, and also when a signal ends the program. There may be one
-/// object at a time.
+/// The destructor gives the terminal its usual state back, and so does a signal that ends the program. Only one object
+/// may exist at a time.
 class Terminal {
 public:
     struct Size {
@@ -16,13 +16,13 @@ public:
         int height = 0;
     };
 
-    /// Throws when the program's input or output is no terminal.
+    /// Throws if the program's input or output is no terminal.
     Terminal();
     ~Terminal();
     Terminal(const Terminal&) = delete;
 
     Size GetSize() const;
-    /// What has been typed; waits for it, but no longer than the given time.
+    /// Returns what has been typed. Waits for it, but no longer than the given time.
     std::string Read(double seconds);
     void Show(TextCanvas picture);
 

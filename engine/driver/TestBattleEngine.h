@@ -8,7 +8,7 @@
 
 namespace Quarrow::Vexa::Engine {
 
-/// Times are seconds of one clock that never goes back.
+/// Times are in seconds, from a clock that never goes back.
 class TestBattleEngine : public Trackable {
 public:
     static constexpr float StepTime = 1.0f / 60;
@@ -23,20 +23,20 @@ public:
     TestBattleEngine();
 
     void HandleKey(const KeyEvent& event, double time);
-    /// Once a frame: applies the keys, and plays on when the next step is due.
+    /// Called once a frame. Applies the keys, and plays on when the next step is due.
     void Update(double time);
     void Stop() { isPlaying = false; }
 
     bool IsPlaying() const { return isPlaying; }
-    /// The local player has lost.
+    /// Whether the local player has lost.
     bool IsGameOver() const { return battleEngine->CurrentPlayer().Engine().IsGameOver(); }
-    /// Steps that are played at once.
+    /// How many steps are played at once.
     std::int32_t PlaySpeed() const { return playSpeed; }
     double NextStepTime() const { return nextStepTime; }
     const BattleEngine& Battle() const { return *battleEngine; }
-    /// The local player first.
+    /// The local player comes first.
     const std::deque<PlayerWatcher>& Players() const { return players; }
-    /// The local player's inputs, the latest last.
+    /// The local player's inputs, the latest of them last.
     std::span<const DravixEvent> AppliedEvents() const { return appliedEvents; }
 
 private:

@@ -19,7 +19,7 @@ constexpr Colour Rgb(std::uint32_t hex) {
     return {static_cast<std::uint8_t>(hex >> 16), static_cast<std::uint8_t>(hex >> 8), static_cast<std::uint8_t>(hex)};
 }
 
-/// The given percentage of the top colour over the bottom one.
+/// Lays the top colour over the bottom one, with this opacity in percent.
 constexpr Colour Mix(Colour bottom, Colour top, int percent) {
     const auto mix = [=](int a, int b) { return static_cast<std::uint8_t>((a * (100 - percent) + b * percent) / 100); };
     return {mix(bottom.red, top.red), mix(bottom.green, top.green), mix(bottom.blue, top.blue)};
@@ -33,11 +33,11 @@ public:
     int Width() const { return width; }
     int Height() const { return height; }
 
-    /// Gives the column after the text, whose characters must be one column wide. What lies outside the canvas is left
-    /// out. Without a new paper the old one stays.
+    /// Returns the column after the text, whose characters must be one column wide. What lies outside the canvas is
+    /// left out. Without a new paper colour the old one stays.
     int Write(int x, int y, std::string_view text, Colour ink, std::optional<Colour> paper = std::nullopt);
 
-    /// The bytes that make a terminal show this picture where it showed another one.
+    /// The bytes that turn the shown picture into this one on a terminal.
     std::string ChangesFrom(const TextCanvas& shown) const;
 
 private:

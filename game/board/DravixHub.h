@@ -1,5 +1,5 @@
-// What is seen of one engine for one game: it keeps the views of pieces and cells in step with the engine's events, and
-// starts and ends the theme. The centre of the lower left cell is its origin, and a cell is one unit.
+// Shows one engine's board for one game: keeps the views of pieces and cells in step with the engine's events, and
+// starts and ends the theme. Its origin is the centre of the lower left cell, and a cell is one unit.
 #pragma once
 
 #include "app/Names.h"
@@ -27,18 +27,18 @@ class DravixThemeData;
 
 class DravixHub : public Component {
 public:
-    /// idLabel, theme, matrixView, nextQueue, holder
+    /// Template fields: idLabel, theme, matrixView, nextQueue, holder
     static void Fields(FieldList& f);
 
-    /// Keeps the player's engine alive from here on, and fills the pools of pieces and cells. Without a camera there
-    /// are no haptics. The seed is not read.
+    /// Keeps the player's engine alive from here on, and fills the pools of pieces and cells. If the camera is null,
+    /// there are no haptics. The seed isn't used.
     void Setup(int hubId, HubComponents parts, const Engine::DravixPlayer& owner, int seed,
                std::shared_ptr<const Engine::DravixData> rules,
                std::shared_ptr<const Vexa::Theme::DravixThemeData> look, Ref<Vexa::Theme::CameraController> camera,
                Ref<VexaPoolManager> pools, Ref<AudioManager> audioManager);
     void SetupZentide();
     void ResetZentide();
-    /// Ends the theme at once and gives all views back to their pools. The caller then destroys the object.
+    /// Ends the theme at once and returns all views to their pools. The caller then destroys the object.
     void Dispose();
 
     Ref<Vexa::Theme::BoardObject> Board() const;

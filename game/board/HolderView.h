@@ -1,4 +1,4 @@
-// The hold box: the preview of the held piece stands at its position.
+// The hold box, which shows the preview of the held piece at its position.
 #pragma once
 
 #include "game/board/TetrominoObject.h"
@@ -7,7 +7,7 @@ namespace Quarrow::Vexa {
 
 class HolderView : public Component {
 public:
-    /// The preview, and the position of the box.
+    /// Raised with the preview and the position of the box.
     Event<Ref<TetrominoObject>, Vector3> OnTetrominoIn, OnTetrominoOut;
 
     void Hold(Ref<TetrominoObject> preview);

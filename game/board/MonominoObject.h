@@ -1,4 +1,4 @@
-// The view of one cell, and the kinds of it that undo what a theme did to them when they are used anew.
+// The view of one cell, and the kinds that undo a theme's changes whenever they leave their pool.
 #pragma once
 
 #include "app/pools/IPoolManager.h"
@@ -17,7 +17,7 @@ class Monomino;
 class MonominoObject : public Component, public IPoolableObject {
 public:
     void Setup(Engine::Monomino& value) { monomino = &value; }
-    /// Null until it is a cell of the board, and while it is in its pool.
+    /// Null until the view belongs to a cell of the board, and while it is in its pool.
     Engine::Monomino* Monomino() const { return monomino; }
 
     void PoolActivate() override;
@@ -29,7 +29,7 @@ private:
 
 class ResettableMonominoObject : public MonominoObject {
 public:
-    /// resetScale, resetRotation, resetColor (all on unless switched off), mainRenderer
+    /// Template fields: resetScale, resetRotation, resetColor (all on by default), mainRenderer
     static void Fields(FieldList& f);
 
     const Ref<SpriteRenderer>& MainRenderer() const { return mainRenderer; }
@@ -49,7 +49,7 @@ private:
 
 class DualSpriteMonominoObject : public MonominoObject {
 public:
-    /// mainSprite, altSprite
+    /// Template fields: mainSprite, altSprite
     static void Fields(FieldList& f);
 
     const Ref<SpriteRenderer>& MainSprite() const { return mainSprite; }

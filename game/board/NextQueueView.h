@@ -1,4 +1,4 @@
-// The pieces that come next: their previews stand in a line that begins at its position.
+// The queue of next pieces. Their previews stand in a line that begins at its position.
 #pragma once
 
 #include "game/board/TetrominoObject.h"
@@ -7,14 +7,15 @@ namespace Quarrow::Vexa {
 
 class NextQueueView : public Component {
 public:
-    /// The preview, its origin and its target. It stands at the target already: these are for who wants to animate it.
+    /// Raised with the preview, its origin and its target, for animations. The preview is at its target already.
     Event<Ref<TetrominoObject>, Vector3, Vector3> OnPreviewIn, OnPreviewMove, OnPreviewOut;
 
-    /// positionOffset (from slot to slot), queuedOffset (whence a preview comes), dequeuedOffset (where it leaves to)
+    /// Template fields: positionOffset (from slot to slot), queuedOffset (from its slot to where a preview comes from),
+    /// dequeuedOffset (from its slot to where it leaves)
     static void Fields(FieldList& f);
 
     void Setup() { queuedPreviews.clear(); }
-    /// Front first.
+    /// The first preview is that of the next piece.
     void UpdateQueue(std::vector<Ref<TetrominoObject>> previews);
     Vector3 MapIndexToWorld(int index) const { return Object().Position() + positionOffset * float(index); }
 

@@ -1,4 +1,4 @@
-// Lays hubs out on a grid without end: the column or row that the camera leaves behind comes round to the other side.
+// Lays hubs out on an endless grid: a column or row that the camera leaves behind moves to the other side.
 #pragma once
 
 #include "app/Names.h"
@@ -15,11 +15,10 @@ class DravixHub;
 
 class PlayerGridView : public Component {
 public:
-    /// hubOffset
+    /// Template fields: hubOffset
     static void Fields(FieldList& f);
 
-    /// The size is columns and rows, the offset the distance between two of them. Along an axis without a distance
-    /// nothing wraps.
+    /// `size` counts columns and rows, `offset` is the distance between them. An axis with the distance 0 doesn't wrap.
     void Setup(Ref<Camera> followed, Engine::Point2Int size, Vector3 offset);
     void AddPlayerHub(Ref<DravixHub> playerHub, int index);
     Vector3 MapIndexToWorld(int index) const;
@@ -29,7 +28,7 @@ private:
     void OnCreate() override { SetEnabled(false); }
     void Update() override;
     void Follow(int axis);
-    /// Takes the outermost column (axis 0) or row (1) to the other end, in the direction 1 or -1.
+    /// Moves the hindmost column (axis 0) or row (axis 1) to the front, as seen in the direction 1 or -1.
     void Wrap(int axis, float direction);
 
     Vector3 positionOffset, hubOffset;

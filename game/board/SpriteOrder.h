@@ -1,4 +1,4 @@
-// Draws the sprite of its object over those that stand lower, at ten sorting orders a unit.
+// Draws its object's sprite in front of those that stand lower: a unit of height adds ten to the sorting order.
 #pragma once
 
 #include "app/Names.h"
@@ -6,10 +6,10 @@
 
 namespace Quarrow::Vexa {
 
-/// A sprite directly below a cell counts with that cell's height.
+/// If the object is the child of a cell, the cell's height counts.
 class SpriteOrder : public Component {
 public:
-    /// offset
+    /// Template fields: offset
     static void Fields(FieldList& f);
 
 private:

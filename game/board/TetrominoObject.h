@@ -14,18 +14,17 @@ class Tetromino;
 
 class TetrominoObject : public Component, public IPoolableObject {
 public:
-    /// The owner must last until the view is back in its pool. The cells stand where the owner has them: `points` is
-    /// not read.
+    /// The owner must last until the view is back in its pool. It tells where the cells go: `points` isn't used.
     void Setup(const Engine::Tetromino& owner, std::span<const Engine::Point2Int> points, Ref<MonominoObject> mino1,
                Ref<MonominoObject> mino2, Ref<MonominoObject> mino3, Ref<MonominoObject> mino4);
 
-    /// Null while it is in its pool.
+    /// Null while the view is in its pool.
     const Engine::Tetromino* Tetromino() const { return tetromino; }
     /// In the order of the piece's cells.
     const std::vector<Ref<MonominoObject>>& MonominoObjects() const { return monominoObjects; }
 
     void UpdateMonominosPositions();
-    /// Leaves the cells to its own parent, where they stand.
+    /// Makes the cells children of the view's own parent, without moving them.
     void DetachMonominoObjects();
 
     /// The piece's letter.

@@ -1,5 +1,5 @@
-// The views that the engine's pieces and cells carry in their untyped slots. A slot is filled by assigning a Ref of the
-// type that is read here, and emptied with reset().
+// Reads the views that the engine's pieces and cells carry in their untyped slots. A slot is filled by assigning a Ref
+// of the type that is read here, and emptied with reset().
 #pragma once
 
 #include "engine/Monomino.h"
@@ -8,7 +8,7 @@
 
 namespace Quarrow::Vexa {
 
-/// None when the slot is empty or holds something else.
+/// Null if the slot is empty or holds something else.
 template <class View>
 Ref<View> ViewIn(const std::any& slot) {
     const Ref<View>* view = std::any_cast<Ref<View>>(&slot);

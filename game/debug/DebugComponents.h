@@ -1,4 +1,4 @@
-// What a developer may put into a scene. The game itself makes none of them.
+// Components that a developer may put into a scene. The game itself uses none of them.
 #pragma once
 
 #include "app/core/BaseManager.h"
@@ -7,7 +7,7 @@
 
 namespace Quarrow::Vexa {
 
-/// Hooks to fill while looking for a fault.
+/// Empty hooks for a developer who looks for a fault.
 class DebugInputInterface : public Component {
 public:
     bool DravixBoard = false;

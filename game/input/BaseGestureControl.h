@@ -1,5 +1,4 @@
-// What all ways of steering by touch share: the gestures, the track of the finger, and the record of the samples that
-// lead to the next input.
+// The base of touch controls: their gestures, the track of the finger, and the samples that lead to the next input.
 #pragma once
 
 #include "game/input/GestureEvents.h"
@@ -21,11 +20,11 @@ public:
                        Engine::DravixEngine& engine, Ref<MatrixView> view, Ref<Theme::DravixTheme> theme) = 0;
     virtual void Disable() = 0;
     virtual void UpdateControl() = 0;
-    /// Before the frame is drawn, also while gestures are switched off.
+    /// Called before the frame is drawn, also while gestures are switched off.
     virtual void UpdateGUI() {}
     void TearDown() { DropSubscribers(); }
 
-    /// Tells of an accepted input, with the samples since the last one.
+    /// Raises OnDravixEvent for an input that the engine has accepted, with the samples since the last one.
     void DravixEventHandler(const Engine::DravixEvent& dravixEvent);
     void CreateNewMetadata();
 
@@ -34,7 +33,7 @@ public:
     void CallHardDrop() { OnHardDrop(); }
     void CallHold() { OnHold(); }
     void CallMoveToColumn(int column) { OnMoveToColumn(column); }
-    // These begin a new record, also when the engine refuses them.
+    // These begin a new record of samples, even if the engine refuses the input.
     void CallMoveLeft() { CallAndBeginAnew(OnMoveLeft); }
     void CallMoveRight() { CallAndBeginAnew(OnMoveRight); }
     void CallSoftDropStart() { CallAndBeginAnew(OnSoftDropStart); }

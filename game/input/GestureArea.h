@@ -1,5 +1,5 @@
-// A part of the screen in which a tap means something: the object's rect, without some other areas. It takes no press.
-// Its image shows only to somebody who switches it on to see where the area is.
+// A part of the screen in which a tap has a meaning: the object's rect, without some other areas. It catches no
+// touches. Its image is hidden, but can be switched on to see where the area is.
 #pragma once
 
 #include "app/Names.h"
@@ -17,7 +17,7 @@ class GestureArea : public Component {
 public:
     static void Fields(FieldList& f);
 
-    /// A position beyond the screen counts as the nearest one on its edge.
+    /// A position outside the screen counts as the nearest one on its edge.
     bool Contains(Vector2 screenPosition) const;
 
 private:

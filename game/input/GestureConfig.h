@@ -9,8 +9,8 @@ struct GestureControlTemplate;
 
 namespace Quarrow::Vexa {
 
-/// Distances are shares of the screen's width until they are scaled; times are seconds. The values here stand in for
-/// those that the configuration lacks.
+/// Distances are shares of the screen's width until they are scaled; times are in seconds. The values here are the
+/// defaults for what the configuration lacks.
 struct GestureConfig {
     float clickMaxDistance = 0.05f, clickMaxTime = 0.3f;
     float swipeMinDistance = 0.06f, swipeMaxTime = 0.3f, swipeMaxTimeSides = 0.18f;
@@ -18,7 +18,7 @@ struct GestureConfig {
     float downMoveDistance = 0.1f;
 
     static GestureConfig From(const Config::GestureControlTemplate& variant);
-    /// With the distances in pixels.
+    /// Returns a copy with the distances in pixels.
     GestureConfig ScaledTo(float screenWidth) const;
 };
 

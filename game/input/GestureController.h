@@ -1,4 +1,4 @@
-// Lets the gesture control and the keys be read once a frame during a game, and passes on what they say.
+// Reads the gesture control and the keys once a frame during a game, and passes their events on.
 //
 //     App().GestureController()->SetGestureEnabled(false);
 #pragma once
@@ -19,7 +19,7 @@ public:
     void TearDown();
     void SetGestureEnabled(bool enabled) { isEnabled = enabled; }
 
-    /// A SwipeGestureControl, also between games.
+    /// This is always a SwipeGestureControl, also between games.
     const Ref<BaseGestureControl>& GestureControl() const { return swipe; }
 
 private:

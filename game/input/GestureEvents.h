@@ -1,4 +1,4 @@
-// What a gesture control says that the player wants, and what it is set up with.
+// The events by which a gesture control tells what the player wants, and the types that it is set up with.
 #pragma once
 
 #include "app/Names.h"
@@ -28,7 +28,7 @@ class DravixTheme;
 using VEXA::DravixGesture::GestureMetadata;
 /// The configuration's variants of each control, by the control's name.
 using GestureControlTemplates = VEXA::Map<std::string, std::vector<Config::GestureControlTemplate>>;
-/// An input that the engine has accepted, and the touch that led to it. Both hold during the call.
+/// An input that the engine has accepted, and the touch that led to it. Both references are valid during the call only.
 using AppliedInputEvent = Event<const Engine::DravixEvent&, const GestureMetadata&>;
 
 class GestureEvents {

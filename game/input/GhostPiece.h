@@ -1,4 +1,4 @@
-// The copy of one engine's falling piece that shows where it would land.
+// A copy of an engine's falling piece that shows where it would land.
 #pragma once
 
 #include "app/Names.h"
@@ -19,10 +19,10 @@ class DravixTheme;
 
 class GhostPiece : public Trackable {
 public:
-    /// It hears of each piece after all who have subscribed so far.
+    /// The ghost is told of each piece after everybody who has subscribed before.
     GhostPiece(Engine::DravixEngine& engine, Ref<MatrixView> view, Ref<Theme::DravixTheme> theme);
 
-    /// None while no piece falls, and after the hub has given its views back.
+    /// Null while no piece falls, and after the hub has returned its views.
     Ref<TetrominoObject> Object() const;
 
 private:

@@ -1,5 +1,5 @@
-// Keys that make the same calls as the gestures: left and right move, and repeat while they are held; down soft-drops;
-// up or X turns clockwise, Z the other way; space hard-drops; C or shift holds.
+// Steers by keys, with the same calls as the gestures: left and right move, and repeat while they are held; down
+// soft-drops; up or X turns clockwise, Z the other way; space hard-drops; C or shift holds.
 #pragma once
 
 #include <cstdint>
@@ -10,7 +10,7 @@ class BaseGestureControl;
 
 class KeyboardControl {
 public:
-    /// Once in each frame in which the player may steer.
+    /// Called once in each frame in which the player may steer.
     void Update(BaseGestureControl& control);
 
 private:

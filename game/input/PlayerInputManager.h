@@ -18,7 +18,7 @@ class PlayerInputManager : public BaseManager<> {
 public:
     AppliedInputEvent OnDravixEvent;
 
-    /// After the hub's own setup, so that the ghost is the last to hear of a piece.
+    /// Must be called after the hub's Setup, so that the ghost is the last to be told of a piece.
     void Setup(const GestureControlTemplates& gestureControlTemplates, Engine::DravixEngine& engine,
                Ref<MatrixView> view, Ref<Theme::DravixTheme> theme);
     void AddEventsToEngine(Engine::BattleEngine& battleEngine, Engine::DravixEngine& dravixEngine,

@@ -1,5 +1,5 @@
-// One finger, or the mouse, anywhere on the screen: drag sideways to move, drag down to soft-drop, flick down to
-// hard-drop, flick up to hold, tap to turn. It also keeps the ghost:
+// Steers with one finger, or the mouse, anywhere on the screen: drag sideways to move, drag down to soft-drop, flick
+// down to hard-drop, flick up to hold, tap to turn. It also keeps the ghost:
 //
 //     App().GestureController()->GestureControl().As<SwipeGestureControl>()->Ghost()
 #pragma once
@@ -35,7 +35,7 @@ public:
     void UpdateControl() override;
     void SetMode(Mode value);
 
-    /// None while no piece falls.
+    /// Null while no piece falls.
     Ref<TetrominoObject> Ghost() const;
 
 private:
@@ -65,7 +65,7 @@ private:
     Ref<Text> modeLabel;
     Ref<GestureArea> rotateLeftArea, rotateRightArea, holdArea, variantArea;
 
-    GestureConfig tuning, config; // the second for the width that the screen had when the track began
+    GestureConfig tuning, config; // `config` is scaled to the width that the screen had when the track began
     std::unique_ptr<GhostPiece> ghost;
     int touchId = 1;
     std::int64_t lastFrameRead = 0;

@@ -1,4 +1,4 @@
-// Draws the way of a finger, or a circle around a touch, and lets it fade: an aid for whoever tunes the gestures.
+// Draws the path of a finger, or a circle around a touch, and lets it fade: an aid for tuning the gestures.
 #pragma once
 
 #include "app/Names.h"
@@ -15,7 +15,7 @@ public:
     float InitialTTL() const { return initialTTL; }
 
     void DrawLine(std::vector<Vector3> points, Curve widthCurve, float timeToLive);
-    /// Of radius 1, from its top and clockwise unless it is reversed.
+    /// The circle has the radius 1, and goes clockwise from its top unless it is reversed.
     void DrawCircle(float x, float y, float timeToLive, float widthStart = 0.2f, float widthEnd = 0.2f,
                     bool reverse = false);
 

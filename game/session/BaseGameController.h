@@ -1,5 +1,5 @@
-// One game of one mode, from its set-up to its end: the engine, its board on the screen and the player's input. A mode
-// adds its seed, its screen and its reactions.
+// One game of one mode, from its set-up to its end: the engine, its board on the screen and the player's input. The
+// class of a mode adds the seed, the screen and the reactions to events.
 #pragma once
 
 #include "app/Names.h"
@@ -13,7 +13,7 @@ class DravixHub;
 class BaseGameController : public Trackable, public std::enable_shared_from_this<BaseGameController> {
 public:
     Event<> OnEngineStopped, OnEngineStarted;
-    /// The last thing that TearDown does.
+    /// Raised at the end of TearDown.
     Event<> OnQuitGame;
 
     virtual ~BaseGameController() = default;
@@ -29,11 +29,11 @@ public:
     void StopEngine();
     bool EngineRunning() const { return engineRunning; }
 
-    // None before Initialize and after TearDown.
+    // Null before Initialize and after TearDown.
     const std::shared_ptr<Engine::BattleEngine>& BattleEngine() const { return battleEngine; }
     const Ref<DravixHub>& PlayerHub() const { return playerHub; }
 
-    /// Reports the first fault of the game, and no other.
+    /// Reports the first error of the game, and ignores all others.
     void ProcessEngineError(std::string_view reason);
     /// Tells the player and the log of the exceptions that the engine has caught from its listeners.
     void LogEngineResults() const;

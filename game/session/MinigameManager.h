@@ -33,7 +33,7 @@ enum class PlayersMode { SinglePlayer, MultiPlayer };
 
 class MinigameManager : public BaseManager<> {
 public:
-    /// The controller is initialised by then.
+    /// Raised when the controller has been initialized.
     Event<> OnGameControllerCreated;
 
     MinigameManager();
@@ -41,24 +41,24 @@ public:
     static void Fields(FieldList& f);
     void Initialize(const ManagerData& settings) override;
 
-    /// With the rule set that is configured for the mode.
+    /// Uses the rule set that is configured for the mode.
     void StartMinigame(Config::GameMode mode);
-    /// The empty id keeps the rules of the last game. Throws, and starts nothing, when the rules aren't configured or
-    /// their mode can't be played.
+    /// The id is that of a rule set; an empty one keeps the rules of the last game. Throws, and starts nothing, if the
+    /// rules aren't configured or their mode can't be played.
     void StartMinigame(const std::string& id);
     static std::shared_ptr<const Engine::DravixData> CreateDravixData(std::string_view id);
     void SetupGameController(Engine::GameMode mode);
-    /// Lets go of the controller. To end a game, tear the controller down: that leads here.
+    /// Lets go of the controller, which calls this at the end of its own TearDown. To end a game, call that one.
     void TearDown();
 
-    /// Only a marathon's clock stops. Other games catch up every step when they go on.
+    /// The clock stops only in a marathon. In other modes, the engine makes up for every missed step afterwards.
     void PauseGame();
     void UnPauseGame();
     bool IsPaused() const { return isPaused; }
-    /// The engine runs, and the game is neither paused nor over.
+    /// Whether the engine runs, and the game is neither paused nor over.
     bool IsPlayerPlaying() const;
 
-    /// Shows the banner of a battle's last phase, and tells for how many seconds it moves.
+    /// Shows the banner of a battle's last phase, and returns the seconds that its animation takes.
     float PlayVantorAnimation();
     void HideGoVantor();
 
@@ -67,7 +67,7 @@ public:
     const Ref<DravixHub>& DravixHubTemplate() const { return dravixHubTemplate; }
     const Ref<Theme::CameraController>& CameraController() const { return cameraController; }
 
-    // Of the current game, and after it of the last one.
+    // These describe the current game or, between games, the last one.
     const std::string& DravixDataId() const { return dravixDataId; }
     void SetDravixDataId(std::string id) { dravixDataId = std::move(id); }
     const std::shared_ptr<const Engine::DravixData>& DravixData() const { return dravixData; }
@@ -75,9 +75,9 @@ public:
     Vexa::PlayersMode PlayersMode() const;
     Engine::EventCounter* EventCounter() const { return eventCounter.get(); }
 
-    /// None between games.
+    /// Null between games.
     Ref<DravixHub> MainPlayerHub() const;
-    /// The engine of that hub. Throws between games.
+    /// Throws between games.
     Engine::DravixEngine& MainPlayerEngine() const;
 
     /// Columns, rows, and how many of those are hidden: "10x40-20".
@@ -92,7 +92,7 @@ public:
     void SendSoloBlockOutAnalytics() const;
     void SendSoloPlayAgainAnalytics() const;
     void SendVantorPlayAgainAnalytics() const;
-    // These two also clear the analytics of the game's id and of the player's information.
+    // These two also clear the game's id and the player's information from analytics.
     void SendSoloEndAnalytics() const;
     void SendSoloQuitAnalytics() const;
 
