@@ -4,6 +4,7 @@
 #include "app/core/VexaException.h"
 #include "app/log/L.h"
 #include "app/pools/VexaPoolManager.h"
+#include "app/views/UIManager.h"
 #include "app/views/UIScreenLoadingContainer.h"
 #include "app/views/loading/FakeBundleAssetLoader.h"
 #include "app/views/loading/TemplateAssetLoader.h"
@@ -91,6 +92,10 @@ void UIBaseController::HideEnded() {
 void UIBaseController::Cancel() {
     if (progress < Progress::Shown)
         ReturnView();
+}
+
+void UIBaseController::Close() {
+    App().UIManager()->Dismiss(this);
 }
 
 void UIBaseController::ReturnView() {

@@ -66,6 +66,9 @@ protected:
             event.Add(listener.get(), Bind(std::move(handler)));
     }
 
+    /// Hides the view. Another view that was shown in its layer meanwhile keeps its slot.
+    void Close();
+
     // The steps of UIController.
     Routine WaitForAssets(Ref<UIScreenLoadingContainer> container, Action then);
     Ref<SceneObject> ViewTemplate() const;

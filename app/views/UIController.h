@@ -1,8 +1,9 @@
 // The base of every controller: it loads its view, follows the view's phases with its hooks, and gives it back.
 //
-//     class UIQuitGamePopupController : public UIController<UIQuitGamePopupView> {
-//         void OnShowEnd() override { Listen(View()->OnResume, &UIQuitGamePopupController::Resume); }
-//         void Resume() { App().UIManager()->ClosePopup(this); }
+//     class UIQuitGamePopupController : public UIController<UIQuitGamePopupView, UIQuitGameModel> {
+//         void OnShowEnd() override {
+//             Listen(View()->OnResume, [this] { RunAndClose(Model()->OnResume); });
+//         }
 //     };
 #pragma once
 
@@ -18,6 +19,8 @@ class IScreenController {};
 template <std::derived_from<UIView> TView, std::derived_from<UIModel> TModel = UIModel>
 class UIController : public UIBaseController {
 public:
+    using ModelType = TModel;
+
     /// The view exists and is about to be shown. Never inside the call that asks for it.
     Action OnViewLoaded;
     /// Neither runs for a view that is closed before it is shown.
@@ -51,6 +54,10 @@ protected:
     static void Run(Action callback) {
         if (callback)
             Guarded("a controller's callback", callback);
+    }
+    void RunAndClose(const Action& callback) {
+        Run(callback);
+        Close();
     }
 
 private:

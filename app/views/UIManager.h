@@ -53,22 +53,22 @@ public:
         return ShowSecondaryView(&Make<T>, std::move(model), ViewLayer::Alert, true).template As<T>();
     }
 
-    // The same with a plain model.
-    template <class T>
-    Ref<T> ShowScreen(ViewModelID id, bool showLoadingBackground = true) {
-        return ShowScreen<T>(std::make_shared<UIModel>(id, showLoadingBackground));
+    // The same with a model that is made of the view's asset id and these arguments.
+    template <class T, class... Arguments>
+    Ref<T> ShowScreen(ViewModelID id, Arguments&&... arguments) {
+        return ShowScreen<T>(MakeModel<T>(id, std::forward<Arguments>(arguments)...));
     }
-    template <class T>
-    Ref<T> ShowOverlay(ViewModelID id, bool showLoadingBackground = true) {
-        return ShowOverlay<T>(std::make_shared<UIModel>(id, showLoadingBackground));
+    template <class T, class... Arguments>
+    Ref<T> ShowOverlay(ViewModelID id, Arguments&&... arguments) {
+        return ShowOverlay<T>(MakeModel<T>(id, std::forward<Arguments>(arguments)...));
     }
-    template <class T>
-    Ref<T> ShowPopup(ViewModelID id, bool showLoadingBackground = true, bool skipDlcConsent = false) {
-        return ShowPopup<T>(std::make_shared<UIModel>(id, showLoadingBackground), skipDlcConsent);
+    template <class T, class... Arguments>
+    Ref<T> ShowPopup(ViewModelID id, Arguments&&... arguments) {
+        return ShowPopup<T>(MakeModel<T>(id, std::forward<Arguments>(arguments)...));
     }
-    template <class T>
-    Ref<T> ShowAlert(ViewModelID id, bool showLoadingBackground = true) {
-        return ShowAlert<T>(std::make_shared<UIModel>(id, showLoadingBackground));
+    template <class T, class... Arguments>
+    Ref<T> ShowAlert(ViewModelID id, Arguments&&... arguments) {
+        return ShowAlert<T>(MakeModel<T>(id, std::forward<Arguments>(arguments)...));
     }
 
     // These empty their layer's slot, whichever controller it holds, and close the view. A view that isn't shown yet
@@ -113,6 +113,10 @@ private:
     template <class T>
     static std::unique_ptr<UIBaseController> Make() {
         return std::make_unique<T>();
+    }
+    template <class T, class... Arguments>
+    static std::shared_ptr<UIModel> MakeModel(ViewModelID id, Arguments&&... arguments) {
+        return std::make_shared<typename T::ModelType>(AssetIdOf(id), std::forward<Arguments>(arguments)...);
     }
 
     void LateUpdate() override;

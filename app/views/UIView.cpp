@@ -2,6 +2,7 @@
 
 #include "analytics/AnalyticsUtils.h"
 #include "app/views/transitions/UIBaseTransition.h"
+#include "runtime/controls/Button.h"
 #include "runtime/core/Log.h"
 
 namespace Quarrow::Vexa {
@@ -16,6 +17,11 @@ void UIView::InitializeView(Ref<UIScreenLoadingContainer> container, std::string
         uiBaseTransition->Initialize();
     Initialize();
     OnInitializeView();
+}
+
+void UIView::Relay(const Ref<Button>& button, const Event<>& event) {
+    if (button)
+        button->OnClick.Add(this, [&event] { event(); });
 }
 
 void UIView::PlayTransition(TransitionType type, Action completion) {

@@ -8,6 +8,10 @@
 #include "app/views/IView.h"
 #include "runtime/scene/SceneObject.h"
 
+namespace Quarrow::Runtime {
+class Button;
+}
+
 namespace Quarrow::Vexa {
 
 class UIBaseTransition;
@@ -46,6 +50,8 @@ public:
 protected:
     /// Once in the life of the object, before it is first shown: the place to connect its buttons to its events.
     virtual void Initialize() = 0;
+    /// Raises the view's event at each press of the button, if the template has that button.
+    void Relay(const Ref<Button>& button, const Event<>& event);
     /// An override calls this.
     void Update() override { OnUpdate(); }
 

@@ -36,10 +36,10 @@ struct BundleManager::Question {
 
     void Ask(const Wording& title, const Wording& body, const Wording& button, const Wording& switchLabel,
              bool switchedOn, Action accept, Action cancel) const {
-        App().UIManager()->ShowAlert<UIDLCConsentPopupController>(std::make_shared<UIDLCConsentPopupModel>(
-            AssetIdOf(ViewModelID::UIDLCConsentPopupView), requester, Config::LocalizedValue(title), Body(body),
+        App().UIManager()->ShowAlert<UIDLCConsentPopupController>(
+            ViewModelID::UIDLCConsentPopupView, requester, Config::LocalizedValue(title), Body(body),
             Config::LocalizedValue(button), Config::LocalizedValue(switchLabel), switchedOn, std::move(accept),
-            std::move(cancel), [](bool value) { Instance().SetAutomaticDownload(value); }));
+            std::move(cancel), [](bool value) { Instance().SetAutomaticDownload(value); });
     }
 
     Action onAccept, onRefuse;

@@ -35,10 +35,10 @@ void MarathonGameController::ShowScreen() {
                 (*game.*action)();
         };
     };
-    App().UIManager()->ShowScreen<UIMarathonGameController>(std::make_shared<UIGameplayModel>(
-        AssetIdOf(ViewModelID::UIGameplayView), whileItLasts(&MarathonGameController::PauseGame),
+    App().UIManager()->ShowScreen<UIMarathonGameController>(
+        ViewModelID::UIGameplayView, whileItLasts(&MarathonGameController::PauseGame),
         whileItLasts(&MarathonGameController::UnPauseGame), whileItLasts(&MarathonGameController::ClickQuitHandler),
-        whileItLasts(&MarathonGameController::OnCountdownFinish)));
+        whileItLasts(&MarathonGameController::OnCountdownFinish));
 }
 
 void MarathonGameController::SubscribeToEngine() {

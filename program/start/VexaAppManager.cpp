@@ -66,7 +66,7 @@ void NotePromptTime(Instant time) {
 Routine VexaAppManager::LoadManagers() {
     CreateScreenManagers();
     const Ref<UILoadingController> loading =
-        uiManager->ShowPopup<UILoadingController>(ViewModelID::UILoadingView, true, true);
+        uiManager->ShowPopup<UILoadingController>(std::make_shared<UIModel>(ViewModelID::UILoadingView), true);
     co_await Seconds(1);
 
     CreateEarlyManagers();
@@ -173,8 +173,8 @@ void VexaAppManager::ResetApp() {
 }
 
 void VexaAppManager::ShowQuitPopup(const std::string& title, const std::string& message, const std::string& action) {
-    uiManager->ShowPopup<UIGenericPopupController>(std::make_shared<UIGenericPopupModel>(
-        AssetIdOf(ViewModelID::UIGenericPopupView), title, message, action, Lifecycle::RequestQuit));
+    uiManager->ShowPopup<UIGenericPopupController>(ViewModelID::UIGenericPopupView, title, message, action,
+                                                   Lifecycle::RequestQuit);
 }
 
 } // namespace Quarrow::Vexa

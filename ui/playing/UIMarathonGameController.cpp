@@ -38,8 +38,7 @@ void UIMarathonGameController::ClickPauseHandler() {
     Run(Model()->OnClickPauseButton);
     const auto resume = [self = Ref(this)] { self->ClickResumeHandler(); };
     const auto quit = [self = Ref(this)] { self->ClickQuitHandler(); };
-    popup = App().UIManager()->ShowPopup<UIQuitGamePopupController>(
-        std::make_shared<UIQuitGameModel>(AssetIdOf(ViewModelID::UIQuitGamePopupView), resume, quit));
+    popup = App().UIManager()->ShowPopup<UIQuitGamePopupController>(ViewModelID::UIQuitGamePopupView, resume, quit);
     View()->PauseCountdown();
 }
 
@@ -51,8 +50,8 @@ void UIMarathonGameController::ClickResumeHandler() {
 
 void UIMarathonGameController::ShowMarathonBlockout(int score) {
     const auto done = [self = Ref(this)](Ref<UIBaseController> blockoutPopup) { self->OnQuitClicked(blockoutPopup); };
-    popup = App().UIManager()->ShowPopup<UIMarathonBlockoutPopupController>(
-        std::make_shared<UIMarathonBlockoutModel>(AssetIdOf(ViewModelID::UIMarathonBlockoutPopupView), score, done));
+    popup = App().UIManager()->ShowPopup<UIMarathonBlockoutPopupController>(ViewModelID::UIMarathonBlockoutPopupView,
+                                                                            score, done);
 }
 
 void UIMarathonGameController::OnQuitClicked(Ref<UIBaseController> blockoutPopup) {

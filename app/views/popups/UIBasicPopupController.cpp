@@ -11,10 +11,8 @@ void UIBasicPopupView::Fields(FieldList& f) {
 }
 
 void UIBasicPopupView::Initialize() {
-    if (acceptButton)
-        acceptButton->OnClick.Add(this, [this] { OnClickAccept(); });
-    if (cancelButton)
-        cancelButton->OnClick.Add(this, [this] { OnClickCancel(); });
+    Relay(acceptButton, OnClickAccept);
+    Relay(cancelButton, OnClickCancel);
 }
 
 void UIBasicPopupView::InitTexts(std::string_view title, std::string_view message, std::string_view acceptLabel,

@@ -3,7 +3,6 @@
 #include "analytics/AnalyticsManager.h"
 #include "app/core/AppManager.h"
 #include "app/log/L.h"
-#include "app/views/UIManager.h"
 
 namespace Quarrow::Vexa {
 
@@ -73,13 +72,13 @@ void UIDLCConsentPopupController::OnClickAcceptHandler() {
     L::Group(ClassName, "Accept Download");
     Run(Model()->OnAccept);
     App().Analytics()->SendUpdateAccept(Model()->DLCRequesterID);
-    App().UIManager()->Dismiss(this);
+    Close();
 }
 
 void UIDLCConsentPopupController::OnClickCancelHandler() {
     Run(Model()->OnCancel);
     App().Analytics()->SendUpdateDecline(Model()->DLCRequesterID);
-    App().UIManager()->Dismiss(this);
+    Close();
 }
 
 void UIDLCConsentPopupController::OnToggleChangeHandler(bool value) {

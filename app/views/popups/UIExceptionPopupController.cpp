@@ -1,8 +1,6 @@
 #include "app/views/popups/UIExceptionPopupController.h"
 
-#include "app/core/AppManager.h"
 #include "app/profile/ProfileManager.h"
-#include "app/views/UIManager.h"
 #include "backend/AppInfo.h"
 #include "backend/ConfigManager.h"
 #include "config/LocalizedText.h"
@@ -18,16 +16,16 @@ UIExceptionModel::UIExceptionModel(std::string id, std::string exceptionType, st
       OnClose(std::move(onClose)) {}
 
 void UIExceptionPopupView::Fields(FieldList& f) {
-    f("titleLabel", &UIExceptionPopupView::titleLabel)("environmentLabel", &UIExceptionPopupView::environmentLabel);
-    f("buildNumberLabel", &UIExceptionPopupView::buildNumberLabel)("themeLabel", &UIExceptionPopupView::themeLabel);
-    f("messageLabel", &UIExceptionPopupView::messageLabel)("button", &UIExceptionPopupView::button);
+    MessagePopupView::Fields(f);
+    f("environmentLabel", &UIExceptionPopupView::environmentLabel)("themeLabel", &UIExceptionPopupView::themeLabel);
+    f("buildNumberLabel", &UIExceptionPopupView::buildNumberLabel);
 }
 
 void UIExceptionPopupView::Initialize() {
+    MessagePopupView::Initialize();
     environmentLabel->SetContent("Environment: Production");
     buildNumberLabel->SetContent("BuildNumber: " + AppInfo::BuildNumber());
     ShowTheme();
-    button->OnClick.Add(this, [this] { OnClickButton(); });
 }
 
 void UIExceptionPopupView::ShowTheme() {
@@ -40,24 +38,9 @@ void UIExceptionPopupView::ShowTheme() {
         themeLabel->SetContent("Theme: " + Config::LocalizedValue(theme->name) + " (" + id + ")");
 }
 
-void UIExceptionPopupView::Setup(std::string_view title, std::string_view message) {
-    titleLabel->Show(title);
-    messageLabel->Show(message);
-}
-
 void UIExceptionPopupController::OnShowStart() {
-    UIController::OnShowStart();
+    MessagePopupController::OnShowStart();
     View()->Setup(Model()->ExceptionType, Model()->Stacktrace);
-    SetButtonInteractable(true);
-}
-
-void UIExceptionPopupController::OnShowEnd() {
-    Listen(View()->OnClickButton, &UIExceptionPopupController::OnClickButton);
-}
-
-void UIExceptionPopupController::OnClickButton() {
-    Run(Model()->OnClose);
-    App().UIManager()->ClosePopup(this);
 }
 
 } // namespace Quarrow::Vexa

@@ -1,49 +1,33 @@
-// For developers: an exception with its trace and the facts of the build. Its asset id is "UIExceptionPopupView".
+// Shows developers an exception with its trace and the facts of the build. Its asset id is "UIExceptionPopupView".
 #pragma once
 
-#include "app/views/UIController.h"
-#include "app/views/popups/BoundedLabel.h"
-#include "runtime/controls/Button.h"
+#include "app/views/popups/MessagePopup.h"
 
 namespace Quarrow::Vexa {
 
 class UIExceptionModel : public UIModel {
 public:
+    /// Neither text is read as markup.
     UIExceptionModel(std::string id, std::string exceptionType, std::string stacktrace, Action onClose = {});
 
     std::string ExceptionType, Stacktrace;
-    /// Runs before the popup closes.
     Action OnClose;
 };
 
-class UIExceptionPopupView : public UIView {
+class UIExceptionPopupView : public MessagePopupView {
 public:
-    Event<> OnClickButton;
-
     static void Fields(FieldList& f);
-
-    /// Neither text is read as markup.
-    void Setup(std::string_view title, std::string_view message);
-    void SetButtonInteractable(bool interactable) { button->SetInteractable(interactable); }
 
 private:
     void Initialize() override;
     void ShowTheme();
 
-    Ref<BoundedLabel> titleLabel, messageLabel;
     Ref<Text> environmentLabel, buildNumberLabel, themeLabel;
-    Ref<Button> button;
 };
 
-class UIExceptionPopupController : public UIController<UIExceptionPopupView, UIExceptionModel> {
-public:
-    /// Once the view is loaded, and for this showing alone.
-    void SetButtonInteractable(bool interactable) { View()->SetButtonInteractable(interactable); }
-
-private:
+class UIExceptionPopupController
+    : public MessagePopupController<UIExceptionPopupView, UIExceptionModel, &UIExceptionModel::OnClose> {
     void OnShowStart() override;
-    void OnShowEnd() override;
-    void OnClickButton();
 };
 
 } // namespace Quarrow::Vexa

@@ -1,8 +1,5 @@
 #include "app/views/popups/UIGenericPopupController.h"
 
-#include "app/core/AppManager.h"
-#include "app/views/UIManager.h"
-
 namespace Quarrow::Vexa {
 
 const Registered<UIGenericPopupView> registeredUIGenericPopupController;
@@ -16,33 +13,18 @@ UIGenericPopupModel::UIGenericPopupModel(std::string id, std::string title, std:
       OnClickButton(std::move(onClickButton)) {}
 
 void UIGenericPopupView::Fields(FieldList& f) {
-    f("titleLabel", &UIGenericPopupView::titleLabel)("messageLabel", &UIGenericPopupView::messageLabel);
-    f("buttonLabel", &UIGenericPopupView::buttonLabel)("button", &UIGenericPopupView::button);
-}
-
-void UIGenericPopupView::Initialize() {
-    button->OnClick.Add(this, &UIGenericPopupView::ButtonClicked);
+    MessagePopupView::Fields(f);
+    f("buttonLabel", &UIGenericPopupView::buttonLabel);
 }
 
 void UIGenericPopupView::Setup(std::string_view title, std::string_view message, std::string_view buttonText) {
-    titleLabel->Show(title);
-    messageLabel->Show(message);
+    MessagePopupView::Setup(title, message);
     buttonLabel->Show(buttonText);
 }
 
 void UIGenericPopupController::OnShowStart() {
-    UIController::OnShowStart();
+    MessagePopupController::OnShowStart();
     View()->Setup(Model()->Title, Model()->Message, Model()->AcceptLabel);
-    SetButtonInteractable(true);
-}
-
-void UIGenericPopupController::OnShowEnd() {
-    Listen(View()->OnClickButton, &UIGenericPopupController::OnClickButton);
-}
-
-void UIGenericPopupController::OnClickButton() {
-    Run(Model()->OnClickButton);
-    App().UIManager()->ClosePopup(this);
 }
 
 } // namespace Quarrow::Vexa

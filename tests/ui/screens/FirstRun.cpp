@@ -73,7 +73,8 @@ TEST_F(FirstRunTest, TheValleyStandsStillWhileLoadingGivesWayToHome) {
 
 TEST_F(FirstRunTest, TheLoadingControllerTellsTheEndOfItsAnimation) {
     StartAtOnboarding();
-    const auto loading = UI().ShowPopup<UILoadingController>(ViewModelID::UILoadingView, true, true);
+    const auto loading =
+        UI().ShowPopup<UILoadingController>(std::make_shared<UIModel>(ViewModelID::UILoadingView), true);
     PlayUntil([&] { return bool(loading->View()); });
     EXPECT_FALSE(loading->IsPlayingAnimation());
     EXPECT_EQ(loading->View()->Object().GetComponentInChildren<Text>()->color.a, 0);

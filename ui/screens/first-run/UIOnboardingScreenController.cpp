@@ -30,8 +30,8 @@ void UIOnboardingScreenView::Fields(FieldList& f) {
 }
 
 void UIOnboardingScreenView::Initialize() {
-    closeButton->OnClick.Add(this, [this] { OnClickCloseButton(); });
-    getNotifiedButton->OnClick.Add(this, [this] { OnClickGetNotifiedButton(); });
+    Relay(closeButton, OnClickCloseButton);
+    Relay(getNotifiedButton, OnClickGetNotifiedButton);
     videoBehaviour->Init(App().VideoManager()->GetOrCreateVideoPlayer(VideoPlayerId::OnboardingPlayer));
 }
 

@@ -11,7 +11,7 @@ void UIStartupScreenView::Fields(FieldList& f) {
 }
 
 void UIStartupScreenView::Initialize() {
-    changeScreenButton->OnClick.Add(this, [this] { OnChangeScreenClicked(); });
+    Relay(changeScreenButton, OnChangeScreenClicked);
 }
 
 void UIStartupScreenController::OnShowEnd() {

@@ -19,9 +19,9 @@ void UITurnOnNotificationsPopupView::Fields(FieldList& f) {
 }
 
 void UITurnOnNotificationsPopupView::Initialize() {
-    enableButton->OnClick.Add(this, [this] { OnClickEnable(); });
-    gotoSettingsButton->OnClick.Add(this, [this] { OnClickGoToSettings(); });
-    closeButton->OnClick.Add(this, [this] { OnClickClose(); });
+    Relay(enableButton, OnClickEnable);
+    Relay(gotoSettingsButton, OnClickGoToSettings);
+    Relay(closeButton, OnClickClose);
 }
 
 void UITurnOnNotificationsPopupView::ShowValley(bool show) {

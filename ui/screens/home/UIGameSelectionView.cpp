@@ -31,25 +31,20 @@ void UIGameSelectionView::Fields(FieldList& f) {
 }
 
 void UIGameSelectionView::Initialize() {
-    using Self = UIGameSelectionView;
-    Connect(singlePlayerButton, &Self::OnClickPlaySinglePlayerButton);
-    Connect(playVantorButton, &Self::OnClickPlayVantorButton);
-    Connect(themeSelectionButton, &Self::OnClickThemeButton);
-    Connect(settingsButton, &Self::OnClickSettingsButton);
-    Connect(leaderboardButton, &Self::OnClickLeaderboardButton);
-    Connect(inboxButton, &Self::OnClickInboxButton);
-    Connect(muteButton, &Self::OnClickMuteButton);
-    Connect(profileButton, &Self::OnClickProfileButton);
-    Connect(rulesButton, &Self::OnClickRulesButton);
+    Relay(singlePlayerButton, OnClickSinglePlayer);
+    Relay(playVantorButton, OnClickVantor);
+    Relay(themeSelectionButton, OnClickTheme);
+    Relay(settingsButton, OnClickSettings);
+    Relay(leaderboardButton, OnClickLeaderboard);
+    Relay(inboxButton, OnClickInbox);
+    Relay(profileButton, OnClickProfile);
+    Relay(rulesButton, OnClickRules);
+    if (muteButton)
+        muteButton->OnClick.Add(this, &UIGameSelectionView::OnClickMuteButton);
     countDownTimerDisplay->OnExpireTimer.Add(this, [this] { OnEndCountdown(); });
 
     playerName->SetContent(VisibleName(ProfileManager::Player()->basicInfo.value().name));
     videoBehaviour->Init(App().VideoManager()->GetOrCreateVideoPlayer(VideoPlayerId::HomePlayer));
-}
-
-void UIGameSelectionView::Connect(const Ref<Button>& button, void (UIGameSelectionView::*handler)()) {
-    if (button)
-        button->OnClick.Add(this, handler);
 }
 
 void UIGameSelectionView::SetUnreadBadge(int count) {

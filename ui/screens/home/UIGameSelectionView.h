@@ -43,16 +43,6 @@ public:
 
 private:
     void Initialize() override;
-    void Connect(const Ref<Button>& button, void (UIGameSelectionView::*handler)());
-
-    void OnClickPlaySinglePlayerButton() { OnClickSinglePlayer(); }
-    void OnClickPlayVantorButton() { OnClickVantor(); }
-    void OnClickThemeButton() { OnClickTheme(); }
-    void OnClickSettingsButton() { OnClickSettings(); }
-    void OnClickLeaderboardButton() { OnClickLeaderboard(); }
-    void OnClickInboxButton() { OnClickInbox(); }
-    void OnClickProfileButton() { OnClickProfile(); }
-    void OnClickRulesButton() { OnClickRules(); }
     void OnClickMuteButton();
 
     Ref<Vexa::VideoBehaviour> videoBehaviour;

@@ -26,9 +26,9 @@ void UIRateUsPopupView::Fields(FieldList& f) {
 }
 
 void UIRateUsPopupView::Initialize() {
-    AcceptButton->OnClick.Add(this, [this] { OnAccept(); });
-    DontRemindMeButton->OnClick.Add(this, [this] { OnDontRemindMe(); });
-    MaybeLaterButton->OnClick.Add(this, [this] { OnMaybeLater(); });
+    Relay(AcceptButton, OnAccept);
+    Relay(DontRemindMeButton, OnDontRemindMe);
+    Relay(MaybeLaterButton, OnMaybeLater);
 }
 
 void UIRateUsPopupController::Check() {
@@ -45,8 +45,7 @@ void UIRateUsPopupController::Check() {
     if (ui.IsPopupActive<UIRateUsPopupController>())
         L::Class("Rate us popup is already open");
     else if (rateUs.showRateUs)
-        ui.ShowPopup<UIRateUsPopupController>(
-            std::make_shared<UIRateUsModel>(AssetIdOf(ViewModelID::UIRateUsPopupView)));
+        ui.ShowPopup<UIRateUsPopupController>(ViewModelID::UIRateUsPopupView);
 }
 
 void UIRateUsPopupController::OnShowEnd() {
@@ -56,17 +55,17 @@ void UIRateUsPopupController::OnShowEnd() {
 }
 
 void UIRateUsPopupController::Accept() {
-    App().UIManager()->ClosePopup(this);
+    Close();
     App().ServerConnection()->RequestUpdateRateUs(true, false, false, OpenStorePage);
 }
 
 void UIRateUsPopupController::MaybeLater() {
-    App().UIManager()->ClosePopup(this);
+    Close();
     App().ServerConnection()->RequestUpdateRateUs(false, true, false);
 }
 
 void UIRateUsPopupController::DontRemindMe() {
-    App().UIManager()->ClosePopup(this);
+    Close();
     App().ServerConnection()->RequestUpdateRateUs(false, false, true);
 }
 

@@ -23,7 +23,7 @@ private:
     Ref<Button> AcceptButton, DontRemindMeButton, MaybeLaterButton;
 };
 
-class UIRateUsPopupController : public UIController<UIRateUsPopupView> {
+class UIRateUsPopupController : public UIController<UIRateUsPopupView, UIRateUsModel> {
 public:
     /// Opens the popup if the profile says that it is due, and it isn't open.
     static void Check();

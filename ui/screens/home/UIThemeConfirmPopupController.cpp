@@ -17,7 +17,7 @@ void UIThemeConfirmPopupView::Fields(FieldList& f) {
 
 void UIThemeConfirmPopupView::Initialize() {
     confirmButton->OnClick.Add(this, [this] { OnClickConfirm(previewData); });
-    cancelButton->OnClick.Add(this, [this] { OnClickCancel(); });
+    Relay(cancelButton, OnClickCancel);
 }
 
 void UIThemeConfirmPopupView::ShowPreview(const ThemeEntry& theme) {

@@ -77,9 +77,9 @@ void UIThemeSelectionController::ThemeSelectHandler(const ThemeEntry& selectedTh
     previewThemeName = Config::ThemeName(ConfigManager::Active(), selectedTheme.id);
     ReportTheme<VEXA::Analytics::Events::PLAYERThemeReview>(previewThemeName);
     themePreview = App().UIManager()->ShowPopup<UIThemeConfirmPopupController>(
-        std::make_shared<UIThemeConfirmModel>(AssetIdOf(ViewModelID::UIThemeConfirmPopupView), selectedTheme,
-                                              std::bind_front(&UIThemeSelectionController::OnClickConfirm, this),
-                                              std::bind_front(&UIThemeSelectionController::OnClickCancel, this)));
+        ViewModelID::UIThemeConfirmPopupView, selectedTheme,
+        std::bind_front(&UIThemeSelectionController::OnClickConfirm, this),
+        std::bind_front(&UIThemeSelectionController::OnClickCancel, this));
 }
 
 void UIThemeSelectionController::OnClickConfirm(Ref<UIThemeConfirmPopupController> controller,

@@ -13,7 +13,7 @@ void UIThemeSelectionView::Fields(FieldList& f) {
 }
 
 void UIThemeSelectionView::Initialize() {
-    backButton->OnClick.Add(this, &UIThemeSelectionView::OnClickButtonBack);
+    Relay(backButton, OnClickBack);
 }
 
 void UIThemeSelectionView::AddPreview(const ThemeEntry& theme) {

@@ -21,7 +21,6 @@ public:
 private:
     void Initialize() override;
     void OnClickTheme(const ThemeEntry& theme) { OnThemeSelected(theme); }
-    void OnClickButtonBack() { OnClickBack(); }
 
     Ref<Button> backButton;
     Ref<ThemePreview> themeItemPrefab;

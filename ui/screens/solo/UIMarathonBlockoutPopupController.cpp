@@ -19,7 +19,7 @@ void UIMarathonBlockoutPopupView::Fields(FieldList& f) {
 }
 
 void UIMarathonBlockoutPopupView::Initialize() {
-    doneButton->OnClick.Add(this, [this] { OnClickDone(); });
+    Relay(doneButton, OnClickDone);
 }
 
 void UIMarathonBlockoutPopupView::ShowScore(int score) {

@@ -1,8 +1,5 @@
 #include "ui/screens/solo/UIQuitGamePopupController.h"
 
-#include "app/core/AppManager.h"
-#include "app/views/UIManager.h"
-
 namespace Quarrow::Vexa {
 
 const Registered<UIQuitGamePopupView> registeredUIQuitGamePopupView;
@@ -15,23 +12,13 @@ void UIQuitGamePopupView::Fields(FieldList& f) {
 }
 
 void UIQuitGamePopupView::Initialize() {
-    acceptButton->OnClick.Add(this, [this] { OnClickAccept(); });
-    cancelButton->OnClick.Add(this, [this] { OnClickCancel(); });
+    Relay(acceptButton, OnClickAccept);
+    Relay(cancelButton, OnClickCancel);
 }
 
 void UIQuitGamePopupController::OnShowEnd() {
-    Listen(View()->OnClickAccept, &UIQuitGamePopupController::OnClickAccept);
-    Listen(View()->OnClickCancel, &UIQuitGamePopupController::OnClickCancel);
-}
-
-void UIQuitGamePopupController::OnClickAccept() {
-    Run(Model()->onClickAccept);
-    App().UIManager()->ClosePopup(this);
-}
-
-void UIQuitGamePopupController::OnClickCancel() {
-    Run(Model()->onClickCancel);
-    App().UIManager()->ClosePopup(this);
+    Listen(View()->OnClickAccept, [this] { RunAndClose(Model()->onClickAccept); });
+    Listen(View()->OnClickCancel, [this] { RunAndClose(Model()->onClickCancel); });
 }
 
 } // namespace Quarrow::Vexa

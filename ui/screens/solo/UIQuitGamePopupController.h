@@ -29,8 +29,6 @@ private:
 
 class UIQuitGamePopupController : public UIController<UIQuitGamePopupView, UIQuitGameModel> {
     void OnShowEnd() override;
-    void OnClickAccept();
-    void OnClickCancel();
 };
 
 } // namespace Quarrow::Vexa
