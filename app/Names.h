@@ -1,4 +1,4 @@
-// What every room of the client speaks: the runtime's names, and the namespaces of the records by their last word.
+// The names that every part of the client uses: those of the runtime, and short names for the records' namespaces.
 #pragma once
 
 #include "base/Event.h"
@@ -21,7 +21,7 @@ namespace Config = VEXA::Config;
 namespace Profile = VEXA::Profile;
 namespace Protocol = VEXA::Protocol;
 
-/// Something to be done later. It may be empty where nothing says otherwise.
+/// A callback without arguments. It may be empty unless a comment says otherwise.
 using Action = std::function<void()>;
 
 } // namespace Quarrow::Vexa

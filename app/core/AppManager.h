@@ -33,11 +33,11 @@ class IServerConnection;
 class AppManager : public MonoSingleton<AppManager> {
 public:
     Event<> OnPauseApplication, OnResumeApplication;
-    /// The poll that followed an armed resume has been answered.
+    /// Raised when the server has told its time again, after a resume that ResetServerTimeOnResume asked for.
     Event<> OnResetServerTime;
     Event<> OnResetAppToHome;
 
-    // In the order of the start, and none until it has made them.
+    // The managers, in the order in which the start makes them. Each is null until then.
     const Ref<Vexa::ErrorManager>& ErrorManager() const { return errorManager; }
     const Ref<VexaPoolManager>& PoolManager() const { return poolManager; }
     const Ref<Vexa::UIManager>& UIManager() const { return uiManager; }
@@ -62,8 +62,8 @@ public:
     bool IsPlayAgain() const { return isPlayAgain; }
     void SetIsPlayAgain(bool value) { isPlayAgain = value; }
 
-    /// A copy of the template "Managers/" and the name of the class, or else a plain object of that name. It is
-    /// neither initialised nor below anything.
+    /// Makes an object with the manager T: a copy of the template "Managers/T", or a plain object where there is no
+    /// such template. The object stands at the root of the scene, and the caller initialises the manager.
     template <std::derived_from<Component> T>
     static Ref<T> CreateManager() {
         return static_cast<T&>(CreateManager(ComponentType::Of<T>()));
@@ -71,10 +71,10 @@ public:
 
     /// Sends the player home.
     virtual void ResetApp() { OnResetAppToHome(); }
-    /// At the end of this frame the scene starts anew, with another application object and other managers. Singleton
-    /// services stay as they are.
+    /// Loads the scene anew at the end of this frame, with a new application object and new managers. The singleton
+    /// services survive.
     void RestartApp();
-    /// The next resume forgets what is known of the server's clock, and asks for it.
+    /// Makes the next resume forget the server's time and ask for it again.
     void ResetServerTimeOnResume() { resetServerTimeOnResume = true; }
 
     bool VibrationEnabled() const;
@@ -117,7 +117,7 @@ private:
     bool isPlayAgain = false, resetServerTimeOnResume = false;
 };
 
-/// Throws when there is no application object.
+/// The application object. Throws when there is none.
 inline AppManager& App() {
     return *AppManager::Instance();
 }

@@ -1,4 +1,4 @@
-// A service of the application object: made at its start, and gone with a restart.
+// The base of the managers: services that the application object makes when it starts, and that a restart replaces.
 #pragma once
 
 #include "app/Names.h"
@@ -6,15 +6,15 @@
 
 namespace Quarrow::Vexa {
 
-/// The settings of a manager that has none, and the base of all others.
+/// The base of all managers' settings, and the settings of a manager that needs none.
 struct ManagerData {};
 
 template <std::derived_from<ManagerData> TData = ManagerData>
 class BaseManager : public Component {
 public:
-    /// An override calls this first.
+    /// Keeps the settings. An override calls this first.
     virtual void Initialize(const TData& settings) { data = settings; }
-    /// Only for the managers that tell so.
+    /// Whether the manager has said that it is ready. Most managers never say so.
     bool Initialized() const { return initialized; }
 
 protected:

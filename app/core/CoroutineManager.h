@@ -1,4 +1,4 @@
-// Runs routines for those who can't: plain objects, and components whose object may be switched off meanwhile.
+// Runs routines for plain objects, and for components whose own routines would end when their object is switched off.
 #pragma once
 
 #include "app/core/BaseManager.h"
@@ -16,7 +16,7 @@ public:
     void Initialize(const ManagerData& settings) override;
 
     RoutineHandle Play(Routine routine) { return PlayIn(std::string(DefaultGroup), std::move(routine)); }
-    /// Throws for the default group.
+    /// Plays the routine in a group that can be stopped as a whole. Throws for the default group.
     RoutineHandle Play(const std::string& groupId, Routine routine);
     void Stop(const RoutineHandle& routine) { routine.Stop(); }
     void Stop(const std::string& groupId);

@@ -1,4 +1,4 @@
-// The components of which there is one: the services that outlast a restart, and the application object.
+// Components that exist once: the services that survive a restart, and the application object.
 #pragma once
 
 #include "app/Names.h"
@@ -6,13 +6,13 @@
 
 namespace Quarrow::Vexa {
 
-/// The object that holds the services, whatever scene is loaded.
+/// The scene object that holds the services. It survives the loading of another scene.
 class SingletonManager {
 public:
-    /// Made at first use.
+    /// The object is made at first use.
     static SceneObject& Instance();
 
-    /// For a service with an object of its own below the holder, which has the name of its class.
+    /// Finds or makes a service that needs a scene object of its own, which is a child of the holder.
     template <std::derived_from<Component> T>
     static T& Child() {
         if (const Ref<T> found = Instance().GetComponentInChildren<T>())
@@ -21,12 +21,13 @@ public:
     }
 };
 
-/// A service that is made at first use and lives until the game ends. What it offers without an instance, it keeps in
-/// its instance all the same: nothing outlives the scene.
+/// A service that is made at first use and lives until the game ends. Its static functions keep their data in the
+/// instance too, so that nothing survives from one test's scene to the next.
 template <class T>
 class Singleton : public Component {
 public:
-    /// The one that a scene holds, or else one on the holder. Not for destructors and OnDestroy.
+    /// The component that the scene holds already, or a new one on the holder. Destructors and OnDestroy must not call
+    /// this, because it might make the service anew.
     static T& Instance() {
         if (!instance)
             instance = Scene::FindComponent<T>();
@@ -40,11 +41,11 @@ private:
     static inline Ref<T> instance;
 };
 
-/// The first one that is created registers itself, and stays when another scene is loaded.
+/// A component whose first instance registers itself and survives the loading of another scene.
 template <class T>
 class MonoSingleton : public Component {
 public:
-    /// None before the first is created and after the game has quit.
+    /// Null before the first instance is created and after the game has quit.
     static const Ref<T>& Instance() { return instance; }
     static void ClearSingletonInstance() { instance = nullptr; }
 

@@ -1,4 +1,4 @@
-// What transitions and the listeners of the screen manager need of a view.
+// The part of a view that transitions and the screen manager's listeners use.
 #pragma once
 
 #include "app/Names.h"
@@ -11,7 +11,7 @@ class SceneObject;
 
 namespace Quarrow::Vexa {
 
-/// From the back to the front.
+/// The layers of the canvas, from the back to the front.
 enum class ViewLayer { Screen, Overlay, Popup, Alert };
 enum class ViewState { Active, Inactive, OnTransition };
 enum class TransitionType { In, Out };

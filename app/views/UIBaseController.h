@@ -1,4 +1,5 @@
-// A controller whatever its view and model. Controllers derive from UIController.
+// The part of a controller that doesn't depend on the types of its view and model. Controllers derive from
+// UIController.
 #pragma once
 
 #include "app/views/UIModel.h"
@@ -12,9 +13,9 @@ class IAssetLoader;
 class TemplateAssetLoader;
 struct ViewAssets;
 
-/// Lives for one showing. The UIManager owns it, and drops it late in a frame once the showing is over and no slot
-/// holds it: whoever calls back later holds a Ref, or subscribes with the controller as the owner. Its
-/// destructor leaves the managers alone.
+/// A controller lives for one showing of its view. The UIManager owns it and destroys it at the end of a frame, once
+/// the showing is over and no slot holds the controller. So a callback that may come later must hold a Ref to the
+/// controller, or subscribe with it as the owner. The destructor must not call managers.
 class UIBaseController : public Trackable {
 public:
     enum class Progress { Requested, Loading, Shown, Hiding, Over };
@@ -22,41 +23,44 @@ public:
     UIBaseController();
     virtual ~UIBaseController();
 
-    /// None until it is loaded. It stays set when the showing is over, though the view may serve another by then.
+    /// The view, or null until it is loaded. It stays set after the showing, when the pool may have given the view to
+    /// another controller.
     const Ref<UIView>& BaseView() const { return baseView; }
     const std::shared_ptr<UIModel>& BaseModel() const { return baseModel; }
     const Ref<UIScreenLoadingContainer>& LoadingContainer() const { return screenLoadingContainer; }
-    /// Holds what GetRequestedAssets named. Null once that is released.
+    /// Holds the assets that GetRequestedAssets named. Null once they are released.
     const std::shared_ptr<Vexa::TemplateAssetLoader>& TemplateAssetLoader() const { return templateAssetLoader; }
     void SetTemplateAssetLoader(std::shared_ptr<Vexa::TemplateAssetLoader> value) { templateAssetLoader = value; }
-    /// Shown from the start of the show, Hiding from the start of the hide.
+    /// How far the showing is. It is Shown as soon as the view begins to come in, and Hiding as soon as it begins to
+    /// go.
     Progress Showing() const { return progress; }
 
-    // For the UIManager, in this order.
+    // The UIManager calls these, in this order.
     virtual void Setup(std::shared_ptr<UIModel> model) { baseModel = std::move(model); }
     void QueueRequestLoadAssets();
     virtual Routine LoadView(Ref<UIScreenLoadingContainer> container) = 0;
-    /// Ends a showing that hasn't started. None of the show and hide hooks runs.
+    /// Ends a showing that hasn't started. No hook runs.
     void Cancel();
     void ReleaseAssets();
-    /// The player has refused the download that the view needs.
+    /// Called when the player has refused the download that the view needs.
     virtual void GoBack() {}
 
 protected:
-    /// The model is there, the view is not.
+    /// Called when the model is set and the view isn't loaded yet.
     virtual void OnSetupController() {}
-    /// Only for the first controller of a view object.
+    /// Called once in the life of a view object, for its first controller.
     virtual void OnInitializeView() {}
     virtual void OnShowStart() {}
-    /// Never for a popup that is closed on its way in. For a screen that is replaced on its way in, after OnHideStart.
+    /// Called when the view has come in. A popup that is closed earlier never gets this call; a screen that is replaced
+    /// earlier gets it after OnHideStart.
     virtual void OnShowEnd() {}
     virtual void OnHideStart() {}
     virtual void OnHideEnd() {}
-    /// The bundle assets that must be there before the view is made. See loading/ViewAssets.h.
+    /// Names the bundle assets that must be loaded before the view is made.
     virtual ViewAssets GetRequestedAssets();
     virtual void DestroyView() {}
 
-    /// Subscribes to any event until the hiding starts; after that it does nothing.
+    /// Subscribes to an event until the view begins to go. A call that comes later does nothing.
     ///
     ///     Listen(View()->OnResume, &UIQuitGamePopupController::Resume);
     ///     Listen(View()->OnQuit, [this] { ... });
@@ -72,7 +76,7 @@ protected:
     // The steps of UIController.
     Routine WaitForAssets(Ref<UIScreenLoadingContainer> container, Action then);
     Ref<SceneObject> ViewTemplate() const;
-    /// Throws when the template had no such component.
+    /// Throws when the template has no component of that type.
     void CreateView(Ref<UIView> viewTemplate, const std::type_info& viewType);
     void ReturnView();
     void ReportWrongModel(const std::type_info& modelType) const;
@@ -100,7 +104,8 @@ private:
     std::unique_ptr<IAssetLoader> assetLoader;
     std::shared_ptr<Vexa::TemplateAssetLoader> templateAssetLoader;
     Progress progress = Progress::Requested;
-    // The owners of the subscriptions that end when the hiding starts, and when the view goes back to its pool.
+    // These own subscriptions: the listener's end when the view begins to go, the follower's when it is back in its
+    // pool.
     std::unique_ptr<Listener> listener = std::make_unique<Listener>(), follower;
 };
 

@@ -12,21 +12,22 @@
 
 namespace Quarrow::Vexa {
 
-/// Marks the controller of a screen.
+/// Marks the controllers of screens.
 class IScreenController {};
 
-/// An override of OnHideStart or OnHideEnd calls this class's. A hook that throws is logged, and the showing goes on.
+/// An override of OnHideStart or OnHideEnd must call the base's. When a hook throws, the error is logged and the
+/// showing goes on.
 template <std::derived_from<UIView> TView, std::derived_from<UIModel> TModel = UIModel>
 class UIController : public UIBaseController {
 public:
     using ModelType = TModel;
 
-    /// The view exists and is about to be shown. Never inside the call that asks for it.
+    /// Runs when the view exists and is about to be shown, which is never within the call that asks for the view.
     Action OnViewLoaded;
-    /// Neither runs for a view that is closed before it is shown.
+    /// These don't run for a view that is closed before it is shown.
     Action OnViewHideStart, OnViewHideEnd;
 
-    // None when it is of another type.
+    // Null when the view or the model is of another type.
     Ref<TView> View() const { return BaseView().template As<TView>(); }
     std::shared_ptr<TModel> Model() const { return std::dynamic_pointer_cast<TModel>(BaseModel()); }
 
@@ -49,8 +50,8 @@ protected:
     }
     void DestroyView() override { ReturnView(); }
 
-    /// For a callback that may be empty. One that throws is logged, so that a popup still gets to close. Takes a copy,
-    /// as the callback may set another.
+    /// Runs a callback that may be empty. An exception is logged, so that a popup still gets to close. The callback is
+    /// copied, because it may replace itself.
     static void Run(Action callback) {
         if (callback)
             Guarded("a controller's callback", callback);

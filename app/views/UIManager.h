@@ -1,4 +1,4 @@
-// Owns the canvas and all that is shown on it: one screen, and above it overlays, popups and alerts.
+// The screen manager. It owns the canvas and everything on it: one screen, and above it overlays, popups and alerts.
 //
 //     const auto popup = App().UIManager()->ShowPopup<UIBasicPopupController>(ViewModelID::UILoadingPopupView);
 //     App().UIManager()->ClosePopup(popup);
@@ -17,24 +17,26 @@ struct UIManagerData : ManagerData {
     Ref<IPoolManager> pool;
 };
 
-/// Every Show returns the new controller at once; its view comes with a later frame, and after the player's consent
-/// where it needs a large download. While a view loads or leaves, no press reaches it or what lies below it.
+/// Every Show function returns the new controller at once. The view appears in a later frame; if it needs a large
+/// download, the player is asked first. While a view loads or goes, no press reaches it or anything below it.
 ///
-/// Each layer has one slot, which holds the controller that was last shown there. Older views of the layer stay until
-/// they are closed, and a change of the screen closes none. A view that can't be made is logged and given up.
+/// Each layer has one slot, which holds the controller that was shown last in that layer. Older views of the layer stay
+/// open until they are closed, even when the screen changes. When a view can't be made, the error is logged and its
+/// controller is dropped.
 class UIManager : public BaseManager<UIManagerData> {
 public:
     static constexpr std::string_view ClassName = "UIManager", ViewsPath = "UI/";
 
-    /// From, to; the first screen comes from none.
+    /// Tells the old screen, which is null at the start, and the new one.
     Event<Ref<IView>, Ref<IView>> OnScreenChange;
-    /// From, to and the screen, when showing or closing a secondary view moves the focus. Each may be none.
+    /// Raised when an overlay, popup or alert takes the focus or gives it back. Tells the view that had the focus, the
+    /// view that has it now, and the screen. Each may be null.
     Event<Ref<IView>, Ref<IView>, Ref<IView>> OnSecondaryViewChange;
 
     static void Fields(FieldList& f);
     void Initialize(const UIManagerData& settings) override;
 
-    /// For the screen that is current already it changes nothing and returns its controller, or none if that is no T.
+    /// If this screen is shown already, nothing changes and its controller is returned, or null if that isn't a T.
     template <std::derived_from<UIBaseController> T>
     Ref<T> ShowScreen(std::shared_ptr<UIModel> model) {
         return ShowScreen(&Make<T>, std::move(model)).template As<T>();
@@ -47,7 +49,7 @@ public:
     Ref<T> ShowPopup(std::shared_ptr<UIModel> model, bool skipDlcConsent = false) {
         return ShowSecondaryView(&Make<T>, std::move(model), ViewLayer::Popup, skipDlcConsent).template As<T>();
     }
-    /// Never asks for consent.
+    /// An alert never asks for the player's consent to a download.
     template <std::derived_from<UIBaseController> T>
     Ref<T> ShowAlert(std::shared_ptr<UIModel> model) {
         return ShowSecondaryView(&Make<T>, std::move(model), ViewLayer::Alert, true).template As<T>();
@@ -71,25 +73,26 @@ public:
         return ShowAlert<T>(MakeModel<T>(id, std::forward<Arguments>(arguments)...));
     }
 
-    // These empty their layer's slot, whichever controller it holds, and close the view. A view that isn't shown yet
-    // never will be. Closing a controller again, or one that is gone, touches no other view and no other's slot.
+    // These close the view and empty the slot of its layer, even if the slot holds a newer controller by now. A view
+    // that hasn't appeared yet never will. Closing a controller a second time, or one that no longer exists, does
+    // nothing.
     void CloseOverlay(Ref<UIBaseController> controller) { Close(ViewLayer::Overlay, controller); }
     void ClosePopup(Ref<UIBaseController> controller) { Close(ViewLayer::Popup, controller); }
     void CloseAlert(Ref<UIBaseController> controller) { Close(ViewLayer::Alert, controller); }
-    /// Changes no slot.
+    /// Closes the view and leaves the slots as they are.
     void CloseSecondaryView(Ref<UIBaseController> controller);
-    /// For a secondary view that may have opened its successor: it empties a slot only if that still holds it.
+    /// Closes the view and empties its slot, unless the slot holds a newer controller by now.
     void Dismiss(Ref<UIBaseController> controller);
     void DestroyView(Ref<UIView> view) { data.pool->Push(view); }
 
-    /// That of the current screen, which may still be loading.
+    /// The controller of the current screen, whose view may still be loading.
     Ref<UIBaseController> GetCurrentUIController() const { return Slot(ViewLayer::Screen); }
-    /// Throws unless it is exactly a T.
+    /// Throws unless the current screen's controller is exactly a T.
     template <class T>
     Ref<T> GetCurrentUIController() const {
         return RequireScreen(typeid(T)).template As<T>();
     }
-    // Whether the slot holds exactly a T.
+    // These tell whether the slot of the layer holds exactly a T.
     template <class T>
     bool IsScreenActive() const {
         return Holds(ViewLayer::Screen, typeid(T));
@@ -104,7 +107,8 @@ public:
     }
 
     const Ref<UIView>& CurrentScreenView() const { return currentScreenView; }
-    /// The view of the foremost slot that was taken when a view was last shown or closed; none if it was loading then.
+    /// The view in the foremost layer that has one. It is updated whenever a view is shown or closed, and null while
+    /// that view loads.
     const Ref<UIView>& CurrentTopView() const { return currentTopView; }
 
 private:
@@ -148,7 +152,7 @@ private:
     Ref<UIScreenLoadingContainer> baseViewContainerTemplate;
     std::vector<std::unique_ptr<UIBaseController>> controllers;
     std::array<Ref<UIBaseController>, 4> slots;
-    Ref<UIBaseController> shownScreen; // that of the current screen view
+    Ref<UIBaseController> shownScreen; // the controller of currentScreenView
     Ref<UIView> currentScreenView, currentTopView;
     UITransitionController transitionController;
 };

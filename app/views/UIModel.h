@@ -1,4 +1,4 @@
-// What is to be shown. A view that needs more than its name has a model of its own, derived from this.
+// Tells the screen manager which view to show. A view that needs data has a model of its own, derived from this.
 #pragma once
 
 #include "app/views/ViewModelID.h"
@@ -16,9 +16,10 @@ public:
     virtual ~UIModel() = default;
 
     std::string AssetId;
-    /// The background darkens what is below during a slow load, and catches the presses that miss the view after it.
+    /// Puts a background behind the view. It darkens everything below while the view loads, and later it catches the
+    /// presses that miss the view.
     bool ShowLoadingBackground;
-    /// When empty, the view makes one of its class's name.
+    /// The view's name in analytics. If it is empty, the view derives one from the name of its class.
     std::string AnalyticsId;
 };
 

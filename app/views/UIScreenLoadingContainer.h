@@ -1,4 +1,4 @@
-// What every view lives in: it stands in for the view while that loads, and keeps presses off while it comes or goes.
+// The parent of every view. It shows a spinner while the view loads, and blocks presses while the view loads or goes.
 #pragma once
 
 #include "app/pools/IPoolManager.h"
@@ -21,9 +21,9 @@ public:
 
     void ShowLoadingContainer(const UIModel& model);
     void HideSpinner();
-    /// The view is there: the spinner goes, the background clears, and presses get through to the view.
+    /// Called when the view is loaded. Hides the spinner, clears the background and lets presses through to the view.
     void Reveal();
-    /// No press reaches the view or anything behind it.
+    /// Keeps presses from the view and from everything behind it.
     void BlockPresses();
 
     void PoolActivate() override {}

@@ -1,4 +1,4 @@
-// The base of every screen and popup: the component on the root of the template "UI/" and the asset id.
+// The base of every screen and popup. It is the component on the root of the view's template, "UI/" and the asset id.
 //
 //     <Object name="UIQuitGamePopupView" template="kit/Popup">
 //       <UIQuitGamePopupView acceptButton="#Resume"/>
@@ -17,23 +17,23 @@ namespace Quarrow::Vexa {
 class UIBaseTransition;
 class UIScreenLoadingContainer;
 
-/// Views are pooled by the name of their root, which is therefore the asset id. One that is shown again is as its last
-/// controller left it.
+/// Views are pooled under the name of their root object, which must therefore be the asset id. When a pooled view is
+/// shown again, it is in the state in which its last controller left it.
 class UIView : public Component, public IView {
 public:
-    /// Once in the life of the object.
+    /// Raised once in the life of the view.
     Event<> OnInitializeView;
-    /// The state has changed by then.
+    /// State() has its new value when these are raised.
     Event<> OnShowStart, OnShowEnd, OnHideStart, OnHideEnd;
     Event<> OnUpdate;
 
-    /// Only the first call does anything. An empty id stands for the class's name without "UI" and "View".
+    /// Only the first call has an effect. An empty id stands for the name of the class without "UI" and "View".
     void InitializeView(Ref<UIScreenLoadingContainer> container, std::string analyticsId);
 
-    /// Without a transition component it completes at once.
+    /// A view without a transition component completes at once.
     void PlayTransition(TransitionType type, Action completion) override;
     virtual float GetTransitionTime(TransitionType type) const;
-    /// Runs the completion of a transition that is still under way now.
+    /// Runs the completion of a running transition now.
     void FinishTransition();
 
     void ShowStart() override { Enter(ViewState::OnTransition, OnShowStart); }
@@ -48,14 +48,14 @@ public:
     const std::string& AnalyticsId() const override { return analyticsId; }
 
 protected:
-    /// Once in the life of the object, before it is first shown: the place to connect its buttons to its events.
+    /// Called once in the life of the view, before it is first shown. This is the place to relay its buttons.
     virtual void Initialize() = 0;
     /// Raises the view's event at each press of the button, if the template has that button.
     void Relay(const Ref<Button>& button, const Event<>& event);
-    /// An override calls this.
+    /// An override calls the base's.
     void Update() override { OnUpdate(); }
 
-    /// That of its first showing.
+    /// The container in which the view was shown first.
     Ref<UIScreenLoadingContainer> screenLoadingContainer;
 
 private:

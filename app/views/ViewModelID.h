@@ -1,4 +1,4 @@
-// The views of the game. A member's name is the view's asset id: its template is "UI/" and that name.
+// The views of the game. The name of a member is the view's asset id, and its template is "UI/" and that name.
 #pragma once
 
 #include <string>

@@ -1,4 +1,4 @@
-// Keeps analytics told of who plays and of what is on the screen.
+// Tells analytics who plays, and which views the player sees.
 #pragma once
 
 namespace Quarrow::Vexa {
@@ -6,7 +6,7 @@ namespace Quarrow::Vexa {
 class AnalyticsManager;
 class UIManager;
 
-/// For as long as the analytics manager lives. Parts that the profile lacks are left out.
+/// Subscribes analytics to the profile and the screen manager, for as long as the analytics manager lives.
 void WireAnalytics(AnalyticsManager& analytics, UIManager& uiManager);
 
 } // namespace Quarrow::Vexa

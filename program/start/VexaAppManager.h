@@ -1,4 +1,4 @@
-// The game's application object: what it makes at the start, and in which order.
+// The game's application object. It makes the managers at the start and opens the first screen.
 #pragma once
 
 #include "app/core/AppManager.h"
@@ -12,7 +12,7 @@ public:
     static constexpr std::string_view scene = "scenes/DravixVantor";
 
     void ResetApp() override;
-    /// Its one button ends the game.
+    /// Shows a popup whose only button ends the game.
     void ShowQuitPopup(const std::string& title, const std::string& message, const std::string& action);
 
 protected:

@@ -1,4 +1,4 @@
-// The ways on that the start and several screens share.
+// The navigation that the start and several screens share.
 #pragma once
 
 #include "app/Names.h"
@@ -6,7 +6,8 @@
 namespace Quarrow::Vexa {
 
 void ShowHomeScreen();
-/// The name screen for a player who has not chosen a name yet, which a single blank stands for; otherwise home.
+/// Opens the name screen for a player who hasn't chosen a name yet (the server then names them " "), and home for
+/// others.
 void ShowNameOrHomeScreen();
 
 } // namespace Quarrow::Vexa

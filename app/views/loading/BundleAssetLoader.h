@@ -1,4 +1,4 @@
-// A loader of assets out of content bundles: an asset id stands for its entry in the configuration.
+// Loads assets from content bundles. An asset id names an entry of the configuration.
 #pragma once
 
 #include "app/views/loading/IAssetLoader.h"
@@ -7,25 +7,26 @@
 
 namespace Quarrow::Vexa {
 
-/// Asking for an asset throws unless it was queued as that kind; only the empty id gives none.
+/// An asset must be queued before it can be got. Getting one that wasn't queued, or was queued as another kind, throws.
+/// The empty id gives null.
 class BundleAssetLoader : public IAssetLoader {
 public:
     explicit BundleAssetLoader(std::string name = {}) : name(name.empty() ? "Untitled" : std::move(name)) {}
     BundleAssetLoader(const BundleAssetLoader&) = delete;
-    /// Warns when its owner hasn't released all.
+    /// Logs a warning if the owner hasn't released all assets.
     ~BundleAssetLoader() override;
 
     const std::string& Name() const { return name; }
-    /// WaitForLoad has ended.
+    /// Whether WaitForLoad has ended.
     bool Done() const { return done; }
 
     Routine WaitForLoad() override;
-    // What is released may stay in a cache.
+    // A released asset may stay in the bundle manager's cache.
     void ReleaseAsset(const std::string& path);
     void ReleaseAll();
 
 protected:
-    /// Once for each path.
+    /// Queuing the same path again does nothing.
     template <class T>
     void QueueAsset(const Config::Asset& asset) {
         if (!requests.contains(asset.assetPath))

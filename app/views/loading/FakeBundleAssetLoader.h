@@ -1,11 +1,11 @@
-// A loader of built-in resources: an asset id stands for the path "UI/" and that id.
+// Loads assets from the resources that come with the game. An asset id stands for the path "UI/" and that id.
 #pragma once
 
 #include "app/views/loading/IAssetLoader.h"
 
 namespace Quarrow::Vexa {
 
-/// What is asked for without having been queued is loaded on the spot. What doesn't exist gives none.
+/// An asset that wasn't queued is loaded when it is got. An asset that doesn't exist gives null.
 class FakeBundleAssetLoader : public IAssetLoader {
 public:
     static constexpr std::string_view ViewsPath = "UI/";

@@ -1,4 +1,4 @@
-// Waits for a set of assets, and then gives them out. T is a kind of asset, as AssetKind.h tells.
+// Loads a set of assets together and hands them out afterwards. AssetKind.h lists the types that T can be.
 #pragma once
 
 #include "backend/content/AssetKind.h"
@@ -27,7 +27,7 @@ public:
         return AssetAs<T>(FindById(AssetKind::Of<T>(), assetId));
     }
 
-    /// Until all that was queued before it began has been loaded.
+    /// Waits until all assets that were queued before this call are loaded.
     virtual Routine WaitForLoad() = 0;
 
 protected:

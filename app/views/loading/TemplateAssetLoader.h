@@ -1,4 +1,4 @@
-// Loads the templates that a view's content is built from, and the templates and sprites that those use.
+// Loads the bundle templates that a view builds its content from, and the templates and sprites that these use in turn.
 #pragma once
 
 #include "app/views/loading/BundleAssetLoader.h"

@@ -7,7 +7,7 @@
 namespace Quarrow::Vexa {
 
 struct ViewAssets {
-    /// Of templates.
+    /// The ids of templates.
     std::vector<std::string> AssetIds = {};
     std::vector<Config::TemplatePrefetch> Prefetches = {};
 };

@@ -1,4 +1,5 @@
-// A transition that plays a clip each way. Without a clip it completes at once.
+// A transition that plays one animation clip on the way in and another on the way out. Without a clip it completes at
+// once.
 //
 //     <UIAnimationTransition animationIn="animations/screen-in" animationOut="animations/screen-out"/>
 #pragma once
@@ -12,8 +13,8 @@ class AnimationPlayer;
 
 namespace Quarrow::Vexa {
 
-/// Every play starts a wait of its clip's length, which goes on while the object is hidden. The first wait to end runs
-/// the completion that is pending then.
+/// Each play also starts a timer of the clip's length, which runs on while the object is hidden. When two plays
+/// overlap, the timer that ends first runs the completion of the later play.
 class UIAnimationTransition : public UIBaseTransition {
 public:
     static constexpr std::string_view ClassName = "UIAnimationTransition";

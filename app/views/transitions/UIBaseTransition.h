@@ -1,4 +1,4 @@
-// Decides how long the object that it is on takes to come and to go.
+// The base of the components that bring a view in and out.
 #pragma once
 
 #include "app/views/IView.h"
@@ -9,7 +9,7 @@
 namespace Quarrow::Vexa {
 
 struct TransitionOverrideSettings {
-    /// In seconds. It changes what GetTransitionTime tells, not how the transition plays.
+    /// The seconds that GetTransitionTime tells. The transition itself plays at its own length.
     float animationLenght = 0;
 };
 
@@ -18,7 +18,7 @@ public:
     using Override = std::optional<TransitionOverrideSettings>;
 
     virtual void Initialize() = 0;
-    /// The completion takes the place of one that is pending, which then never runs.
+    /// The completion replaces one that is still pending, which then never runs.
     virtual void PlayTransition(TransitionType, Action completion, Override = {}) { onFinish = std::move(completion); }
     virtual float GetTransitionTime(TransitionType) const { return 0; }
 

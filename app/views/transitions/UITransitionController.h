@@ -1,4 +1,4 @@
-// Leads one screen out and the next one in.
+// Plays the change from one screen to the next.
 #pragma once
 
 #include "app/views/IView.h"
@@ -7,9 +7,9 @@ namespace Quarrow::Vexa {
 
 class UITransitionController : public Trackable {
 public:
-    /// The old screen, which may be none, stays as it is below the new one until that has come in.
+    /// Brings the new screen in over the old one, which stays as it is until then. There may be no old screen.
     void TransitionToView(Ref<IView> from, Ref<IView> to);
-    /// The old one plays its way out in front of the new one.
+    /// Plays the old screen's way out in front of the new screen.
     void PlayCrossFadeTransition(Ref<IView> from, Ref<IView> to);
 
     static void ShowView(Ref<IView> view);
