@@ -1,4 +1,5 @@
-// Multicast notifications: the one way in which the rooms of the system tell each other that something happened.
+// Events with any number of handlers: the one way in which the parts of the system tell each other that something
+// happened.
 #pragma once
 
 #include "base/Trackable.h"
@@ -14,7 +15,7 @@
 
 namespace Quarrow {
 
-/// Names one registration of a callback, to remove it again.
+/// Identifies a registered callback, so that it can be removed.
 enum class Subscription : std::uint64_t { None = 0 };
 
 /// Handlers run synchronously, in the order in which they subscribed; the same handler added twice runs twice.
@@ -33,22 +34,22 @@ public:
     Event(const Event&) = delete;
     Event& operator=(const Event&) = delete;
 
-    /// Calls a member function of the owner.
+    /// Subscribes a member function of the owner, for as long as the owner lives.
     template <class Owner, class Method>
     requires std::is_member_function_pointer_v<Method>
     void Add(Owner* owner, Method method) {
         Append({Bound<Owner, Method>{owner, method}, owner->Life(), true, Subscription::None});
     }
 
-    /// Calls anything callable, as long as the owner lives.
+    /// Subscribes any callable, for as long as the owner lives.
     Subscription Add(const Trackable* owner, Callback callback) {
         return Append({std::move(callback), owner->Life(), true, NextSubscription()});
     }
 
-    /// Calls anything callable, as long as the event lives.
+    /// Subscribes any callable, for as long as the event lives.
     Subscription Add(Callback callback) { return Append({std::move(callback), {}, false, NextSubscription()}); }
 
-    /// Takes out the last registration of this member function for this owner; does nothing when there is none.
+    /// Removes the last registration of this member function for this owner, if there is one.
     template <class Owner, class Method>
     requires std::is_member_function_pointer_v<Method>
     void Remove(Owner* owner, Method method) {
@@ -102,7 +103,7 @@ private:
     };
     using Handlers = std::vector<Handler>;
 
-    /// Counts the raises in progress, one inside the other: while there are any, replaced lists are kept.
+    /// Counts the raises in progress, which may be nested. Until the last of them ends, replaced lists are kept.
     struct Raise {
         explicit Raise(const Event& event) : event(event) { event.raises.store(Count() + 1); }
         ~Raise() {
@@ -151,7 +152,7 @@ private:
         FreeReplaced();
     }
 
-    /// During a raise it leaves that to the end of the raise.
+    /// Frees the replaced lists. During a raise it does nothing, and the end of the raise frees them.
     void FreeReplaced() const {
         std::vector<std::unique_ptr<const Handlers>> replaced; // freed without the lock: handlers may own anything
         std::lock_guard lock(changing);
@@ -167,7 +168,7 @@ private:
     mutable std::atomic<int> raises{0};
     mutable std::atomic<bool> keepsReplaced{false};
     mutable std::mutex changing; // held while the list is replaced, never while handlers run
-    /// The current one last, before it those that a raise may still read.
+    /// The current list comes last. The lists before it were replaced, but a raise may still read them.
     mutable std::vector<std::unique_ptr<const Handlers>> lists;
 };
 

@@ -1,4 +1,4 @@
-// The common base of the system's own exceptions, and what a boundary keeps of an exception that it caught.
+// The base of the system's own exceptions, and a record of an exception that was caught.
 #pragma once
 
 #include <exception>
@@ -23,10 +23,10 @@ private:
 
 struct CaughtException {
     std::string message;
-    std::string trace; // empty where the platform gives none
+    std::string trace; // the stack trace, or empty where the platform has none
     std::exception_ptr exception;
 
-    /// The exception that is being handled: only for use inside a catch clause.
+    /// Describes the exception that is being handled. Call it only inside a catch clause.
     static CaughtException Current() {
         CaughtException caught{"unknown exception", "", std::current_exception()};
         try {

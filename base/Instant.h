@@ -6,7 +6,7 @@
 
 namespace Quarrow {
 
-/// 100 nanoseconds, so that the years 1 to 9999 fit.
+/// A tick is 100 nanoseconds, so that the years 1 to 9999 fit.
 using Ticks = std::chrono::duration<std::int64_t, std::ratio<1, 10'000'000>>;
 using Instant = std::chrono::sys_time<Ticks>;
 

@@ -1,4 +1,4 @@
-// A checked handle to something that somebody else owns.
+// A checked handle to an object that somebody else owns.
 #pragma once
 
 #include "base/Exception.h"
@@ -15,8 +15,8 @@ public:
     using Exception::Exception;
 };
 
-/// Reads as none once its target is gone, and throws when it is used then. Two handles are equal when they were made
-/// for the same target, also after its end, so they serve as keys.
+/// A Ref reads as null once its target is destroyed, and throws when it is used then. Two handles are equal when they
+/// were made for the same target, even after its destruction, so they can serve as keys.
 template <class T>
 class Ref {
 public:
@@ -24,7 +24,7 @@ public:
     Ref(std::nullptr_t) {}
     Ref(T* target) : target(target), life(target ? target->Life() : std::weak_ptr<const void>()) {}
     Ref(T& target) : Ref(&target) {}
-    /// For an interface or a member of the owner.
+    /// Refers to an interface or a member of the owner, and becomes null when the owner is destroyed.
     Ref(T* target, const Trackable& owner)
         : target(target), life(target ? owner.Life() : std::weak_ptr<const void>()) {}
 
@@ -32,10 +32,10 @@ public:
     requires std::convertible_to<Derived*, T*>
     Ref(const Ref<Derived>& other) : target(other.target), life(other.life) {}
 
-    /// Null for none. Not to be kept.
+    /// The target, or null. Callers must not keep the pointer.
     T* Get() const { return life.expired() ? nullptr : target; }
     explicit operator bool() const { return !life.expired(); }
-    /// Tells a target that is gone from one that was never set.
+    /// Whether the target has been destroyed. False if there never was a target.
     bool IsDestroyed() const { return target && life.expired(); }
 
     T* operator->() const { return &**this; }
@@ -45,7 +45,7 @@ public:
         return *target;
     }
 
-    /// None when the target is of another type.
+    /// Null when the target is of another type.
     template <class Other>
     Ref<Other> As() const {
         Ref<Other> other;

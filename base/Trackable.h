@@ -1,4 +1,4 @@
-// An object whose end others can notice.
+// The base of objects whose destruction others can notice.
 #pragma once
 
 #include <memory>

@@ -1,4 +1,4 @@
-// The location as the host gives it. Its service runs only while a fix is being fetched.
+// Gets the device's location from the host, whose location service runs only while a fix is being fetched.
 #pragma once
 
 #include "app/device/ILocation.h"
@@ -7,7 +7,7 @@
 
 namespace Quarrow::Vexa {
 
-/// It fetches on the application's CoroutineManager, so a restart ends a fetch without an answer.
+/// A fetch runs on the application's CoroutineManager, so a restart ends it without an answer.
 class AndroidLocation final : public ILocation, public Trackable {
 public:
     void Initialize(float desiredAccuracyInMeters, float updateDistanceInMeters, int maxWaitLocationTimeout) override;
@@ -27,7 +27,7 @@ private:
 
     float desiredAccuracyInMeters = 0, updateDistanceInMeters = 0;
     int maxWaitLocationTimeout = 0;
-    std::weak_ptr<Fix> runningFix; // its routine owns it
+    std::weak_ptr<Fix> runningFix; // the Fetch routine owns it
 };
 
 } // namespace Quarrow::Vexa

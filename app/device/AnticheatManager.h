@@ -21,7 +21,7 @@ public:
     /// The id may be a player's session id, so it stays out of the log.
     void SetCorrelationId(std::string_view correlationId);
     void SetUnbotifyParameter(std::string_view key, std::string_view value);
-    /// A template, so that a text in quotes isn't taken for true.
+    /// This is a template because a string literal would otherwise convert to bool.
     void SetUnbotifyParameter(std::string_view key, std::same_as<bool> auto value) {
         SetUnbotifyParameter(key, value ? "true" : "false");
     }

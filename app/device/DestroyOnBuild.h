@@ -1,4 +1,4 @@
-// Components that take their object out of a scene where it doesn't belong.
+// Components that remove their object from a scene in which it doesn't belong.
 #pragma once
 
 #include "app/Names.h"
@@ -6,7 +6,8 @@
 
 namespace Quarrow::Vexa {
 
-/// On the systems whose switch is on. The game never runs inside an editor, so that switch does nothing.
+/// Destroys its object on the operating systems whose switch is on. The game never runs inside an editor, so
+/// `editorDestroy` does nothing.
 class DestroyOnBuild : public Component {
 public:
     static void Fields(FieldList& f);
@@ -17,7 +18,7 @@ private:
     bool editorDestroy = false, iosDestroy = false, androidDestroy = false;
 };
 
-/// In every build, when it starts.
+/// Destroys its object in every build, when the component starts.
 class DestroyOnProduction : public Component {
 private:
     void OnStart() override;

@@ -1,4 +1,4 @@
-// Fetches a JSON document as a T, for which there is a from_json:
+// Fetches a JSON document and decodes it as a T, which needs a from_json function:
 //
 //     StartRoutine(GetJson<Feed>(url, [](std::optional<Feed> feed, bool success) { ... }));
 #pragma once
@@ -12,11 +12,11 @@
 
 namespace Quarrow::Vexa {
 
-/// `read` gets the document, if one comes. What it throws is logged as a document that can't be decoded. `finish`
-/// follows in every case.
+/// Calls `read` with the document if one arrives, and then `finish` in any case. An exception that `read` throws is
+/// logged.
 Routine ReadJson(std::string url, std::function<void(const nlohmann::json&)> read, Action finish);
 
-/// There is a value exactly when there is success. Nothing is tried twice.
+/// The value is set exactly when `success` is true. A request that fails isn't repeated.
 template <class T>
 Routine GetJson(std::string url, std::function<void(std::optional<T> value, bool success)> onFinish) {
     const auto value = std::make_shared<std::optional<T>>();

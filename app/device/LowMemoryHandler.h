@@ -1,4 +1,5 @@
-// Gives memory back when the system runs short of it, and at a pause. It works only where a scene holds it.
+// Frees assets when the system runs short of memory, and when the game is paused. It works only in a scene that
+// contains it.
 #pragma once
 
 #include "app/core/Singleton.h"

@@ -1,4 +1,4 @@
-// The device's own alerts and settings pages, and whether it lets the game notify.
+// The device's own alerts and settings pages, and whether the system allows notifications.
 #pragma once
 
 #include "app/Names.h"
@@ -8,15 +8,16 @@ namespace Quarrow::Vexa {
 
 class NativeToolkit : public Component {
 public:
-    /// On an object of its name, made at first use. An alert's answer is lost with it when the application restarts.
+    /// The component is made at first use, on an object of its own. A restart destroys it, and with it the callback of
+    /// an open alert.
     static NativeToolkit& Instance();
 
     static bool IsMobileRuntime();
-    /// One button for each item; the handler gets the index of the pressed one. Off mobile nothing happens, and an
-    /// alert that is dismissed without a button doesn't answer.
+    /// Shows an alert with one button for each item, and calls back with the index of the pressed button. There is no
+    /// callback when the player dismisses the alert without a button. On a desktop nothing happens.
     static void ShowAlert(std::string title, std::string message, std::vector<std::string> items,
                           std::function<void(int)> onValueSelectedAction);
-    /// Always true off mobile.
+    /// Always true on a desktop.
     static bool AreAndroidNotificationsEnabled();
 
     static void OpenDeviceNotificationSettings();

@@ -1,5 +1,5 @@
-// Lowers the resolution when it is created, for phones with more pixels than strength. No scene of ours holds it: on a
-// desktop it would only blur the picture.
+// Lowers the resolution when it is created, for phones that are too slow for the pixels of their screen. None of the
+// game's scenes contains it, because on a desktop it would only blur the picture.
 #pragma once
 
 #include "app/core/Singleton.h"
@@ -12,10 +12,10 @@ public:
 
     static void Fields(FieldList& f);
 
-    /// It is stored but not read back, and has no say in the resolution.
+    /// The setting is stored but never read back, and doesn't affect the resolution.
     bool HighResolution() const { return highResolution; }
     void SetHighResolution(bool value);
-    /// The setting has changed since the start.
+    /// Whether the setting has changed since the start.
     bool PendingAdjustScreenResolution() const { return pendingAdjustScreenResolution; }
 
     bool UseDepthOfField() const { return allowDOF && highResolution; }
@@ -23,7 +23,7 @@ public:
     bool RenderTextureHack() const { return renderTextureHack; }
     int SceneTransitionUnloadAssetThreshold() const { return sceneTransitionUnloadAssetThreshold; }
 
-    /// At most 540 pixels wide, in the shape that the screen had at the start.
+    /// Makes the picture at most 540 pixels wide, with the aspect ratio that the screen had at the start.
     void AdjustScreenResolution();
     Routine ForceCanvasHandle() { co_await NextFrame(); }
 

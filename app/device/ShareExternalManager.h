@@ -9,23 +9,24 @@
 
 namespace Quarrow::Vexa {
 
-/// A share ends only with the host's answer. Until then every call gives its handle, and starts nothing.
+/// A share ends when the host answers. Until then, every further call returns the handle of that share and starts
+/// nothing.
 class ShareExternalManager : public Component {
 public:
-    /// Made at first use; it outlasts a restart.
+    /// The component is made at first use, and survives a restart.
     static ShareExternalManager& Instance();
 
     RoutineHandle ShareApp(std::string title, std::string text, std::string pickerTitleText, std::string link);
     RoutineHandle ShareLogs(std::filesystem::path filePath);
-    // These start nothing: they give the share in progress, or none.
+    // These start nothing. They return the handle of the share in progress, or an empty one.
     RoutineHandle ShareGamer() const { return activeShare; }
     RoutineHandle ShareGuild() const { return activeShare; }
 
-    // The host's answers.
+    // The share calls these with the host's answer.
     void ShareDidComplete(const std::string& info);
     void ShareDidFail(const std::string& info);
 
-    /// How the last share ended: where it went, "Done", "Cancel" or "Fail".
+    /// The result of the last share: the target that the player chose or "Done", or else "Cancel" or "Fail".
     std::string AnalyticsResult() const;
 
 private:

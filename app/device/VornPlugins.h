@@ -1,4 +1,4 @@
-// Small favours of the host: opening addresses, and starting the analytics services of others.
+// Services of the host: it opens URLs, and starts the analytics of third parties.
 #pragma once
 
 #include <string>
@@ -9,11 +9,11 @@ namespace Quarrow::Vexa::VornPlugins {
 
 /// Only http and https addresses can be opened.
 bool CanOpenUrlImpl(std::string_view url);
-/// Nothing happens when none can be opened.
+/// Does nothing when the host can open none of them.
 void OpenFirstOpenableUrl(const std::vector<std::string>& urlArray);
 void OpenUrlWithFallbacks(const std::string& url, std::vector<std::string> fallbackUrls);
 
-/// Only for a player who hasn't refused outside services.
+/// Starts the analytics of third parties. Callers must check first that the player allows them.
 void SetupDeviceAnalyticsThirdParties();
 
 } // namespace Quarrow::Vexa::VornPlugins

@@ -19,28 +19,28 @@ class ErrorManager : public BaseManager<> {
 public:
     static const Config::LocalizedString CONNECTIONERROR_TITLE, CONNECTIONERROR_DETAILS;
 
-    /// A popup that a listener opens will lie below that of the error.
+    /// Raised before an error popup opens, so that a popup that a listener opens lies below it.
     Event<> OnBeforeErrorPopup;
 
-    /// From now on it shows the retry popups that NetworkStatusManager asks for.
+    /// From now on the manager shows the retry popups that NetworkStatusManager asks for.
     void Initialize(const ManagerData& settings) override;
 
-    /// Only logs: there is nothing to close.
+    /// Only logs the error. No popup opens, so the callback never runs.
     void Error(const std::string& error, Action closeCallback = {});
-    /// ShowErrorPopup for the errors of a game or a battle. `logInfo` is not shown.
+    /// Does the same as ShowErrorPopup, for the errors of a game or a battle. `logInfo` is ignored.
     void ErrorPopup(const std::string& errorTitle, const std::string& errorDesc, const std::string& logInfo,
                     const std::string& buttonTitle, Action closeCallback = {});
     /// The callback runs when the button is pressed, before the popup closes.
     void ShowErrorPopup(const std::string& errorTitle, const std::string& errorDesc, const std::string& buttonTitle,
                         Action closeCallback = {});
-    /// Its button offers to retry.
+    /// Tells the player to check the connection, with a button to retry.
     void ShowNetworkErrorPopup(Action closeCallback);
 
-    // Players are not shown exceptions.
+    // These do nothing, because players aren't shown exceptions.
     void ShowExceptionPopup(const std::exception&) {}
     void ShowExceptionPopup(std::string_view /*name*/, std::string_view /*message*/, std::string_view /*stackTrace*/) {}
 
-    /// The configured sentence for a refusal of the battle server. Without one, callers show a text of their own.
+    /// The configured explanation for a refusal of the battle server. Without one, callers show a text of their own.
     static std::optional<std::string> GetNetworkErrorDetail(Protocol::RealTime::RealTimeErrorReason reason);
 };
 

@@ -1,4 +1,4 @@
-// Ends the game at the first exception that is logged. It works only where a scene holds it.
+// Ends the game at the first exception that is logged. It works only in a scene that contains it.
 #pragma once
 
 #include "app/core/Singleton.h"

@@ -1,5 +1,5 @@
-// The diagnostics log: the newest 5 MiB of entries in "diagnostics.log", to be shared on request. The game leaves it
-// off; a build that wants it does this, and keeps tokens, keys and device identifiers out of it:
+// The diagnostics log. It keeps the newest 5 MiB of entries in "diagnostics.log", which the player can share. It is off
+// by default; a build that wants it does this, and keeps tokens, keys and device identifiers out of the entries:
 //
 //     FileLogger& logger = FileLogger::Instance();
 //     logger.SetIsEnabled(true);
@@ -23,23 +23,24 @@ public:
 
     bool IsEnabled() const { return isEnabled; }
     void SetIsEnabled(bool value) { isEnabled = value; }
-    /// Does nothing unless the log is enabled. When the game ends, the thread writes what is left.
+    /// Starts the thread that writes the entries, if the log is enabled. When the game ends, the thread writes what is
+    /// left.
     void StartLoggingThread();
 
-    // These three are for any thread. Only the message is kept.
+    // Any thread may call these three. The backtrace and the type are ignored.
     void EnqueueLog(std::string message, std::string_view backtrace = {}, LogType type = LogType::Info);
-    /// Also when the log isn't enabled.
+    /// Adds the entry even if the log isn't enabled.
     void Log(std::string message, std::string_view backtrace = {}, LogType type = LogType::Info);
     void ForceWriteQueueToStream();
 
-    /// Copies the entries in their order, behind a header of this data, and opens the share sheet with the copy. New
-    /// entries wait until that has closed. A copy that fails ends the send with an error in the runtime's log.
-    /// Gives none, and does nothing, when the log is off or being sent.
+    /// Copies the entries from the oldest to the newest, after a header with the additional data, and opens the share
+    /// sheet with the copy. New entries wait until the sheet has closed. If the copy fails, the error goes to the
+    /// runtime's log. When the log is off or is being sent already, this does nothing and returns an empty handle.
     RoutineHandle SendLogFile(const std::optional<AdditionalData>& additionalData = {});
     bool IsSendingLog() const { return queue->IsHeld(); }
 
     static std::filesystem::path GetSharedFilesPath();
-    /// The folder in which this file is to lie.
+    /// Makes the folder of the file at this path.
     static void CreateSharedFilesFolderIfNeeded(const std::filesystem::path& path);
 
 private:
@@ -48,7 +49,7 @@ private:
     Routine WaitForCopyLog(std::string header);
 
     std::atomic<bool> isEnabled = false;
-    std::shared_ptr<LogQueue> queue; // a copy may outlast this component
+    std::shared_ptr<LogQueue> queue; // shared, because a copy may outlive this component
     std::jthread loggingThread;
 };
 

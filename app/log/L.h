@@ -1,5 +1,5 @@
-// What the game says about its own doings. It is silent, and formats nothing, unless a developer sets `enabled`; the
-// lines then go to the runtime's Log. No token, key or device identifier belongs in a message.
+// The developers' log. It is silent, and formats nothing, unless a developer sets `enabled`; its lines then go to the
+// runtime's Log. No token, key or device identifier belongs in a message.
 #pragma once
 
 #include "app/Names.h"
@@ -15,7 +15,7 @@ public:
     enum class LogType { Log, Warning, Error };
     using Caller = std::source_location;
 
-    /// Any text, for the length of the call. One that is missing reads "<null>".
+    /// A text of any type, which is valid only during the call. A null text is logged as "<null>".
     struct Message {
         Message(std::string_view text) : text(text) {}
         Message(const std::string& text) : text(text) {}
@@ -23,7 +23,7 @@ public:
         Message(const std::optional<std::string>& text) : Message(text ? text->c_str() : nullptr) {}
         std::string_view text;
     };
-    /// A format, which notes where it was written.
+    /// A format string that records where in the code it was written.
     struct CallersFormat {
         CallersFormat(const char* text, Caller caller = Caller::current()) : text(text), caller(caller) {}
         std::string_view text;
@@ -31,13 +31,13 @@ public:
     };
 
     static inline std::atomic<bool> enabled = false;
-    /// `enabled`, unless the configuration forbids logs.
+    /// Whether a developer has enabled the log and the configuration doesn't forbid it.
     static bool Enabled() { return enabled && ConfigurationAllows(); }
 
-    /// "#group #message"
+    /// Returns "#group #message".
     static std::string MakeGroupMessageString(std::string_view group, Message message);
     static void Group(std::string_view group, Message message, LogType type = LogType::Log);
-    /// The only one for other threads than the main one. It doesn't ask the configuration.
+    /// The only function that other threads than the main thread may call, because it doesn't read the configuration.
     static void GroupThreaded(std::string_view group, Message message);
 
     static void Working(Message message) { Group("Working", message); }
@@ -51,7 +51,7 @@ public:
     static void Notifications(Message message) { Group("Notifications", message); }
     static void LogEditor(Message message) { Group("Editor", message); }
 
-    // The group is the name of the caller's class, of its method, or both.
+    // In these, the group is the name of the caller's class, of its method, or both.
     static void Class(Message message = "", Caller caller = Caller::current());
     static void Method(Message message = "", Caller caller = Caller::current());
     static void ClassMethod(Message message = "", Caller caller = Caller::current());
@@ -60,11 +60,11 @@ public:
         if (Enabled())
             Class(Formatted(format.text, {FormatValue(values)...}), format.caller);
     }
-    /// Both are empty while the log is silent.
+    /// The name of the caller's class, and that of its method. Both are empty while the log is silent.
     static std::string GetClass(Caller caller = Caller::current());
     static std::string GetMethod(Caller caller = Caller::current());
 
-    /// "subGroup: message"
+    /// Logs "subGroup: message".
     static void Error(std::string_view subGroup, Message message);
     static void Error(Message message) { Error("Error", message); }
     static void ErrorView(Message message) { Error("View", message); }
@@ -79,7 +79,7 @@ public:
 
 private:
     static bool ConfigurationAllows();
-    /// The format itself, if it can't be read: logging never fails.
+    /// Returns an invalid format as it is, so that logging never fails.
     static std::string Formatted(std::string_view format, std::initializer_list<FormatValue> values);
 };
 

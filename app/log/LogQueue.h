@@ -1,5 +1,4 @@
-// The entries on their way into a ring file. Here the threads of the diagnostics log meet: all calls are for any
-// thread.
+// The queue of entries that wait to be written to the diagnostics log's ring file. Any thread may call it.
 #pragma once
 
 #include "app/log/RingFile.h"
@@ -16,16 +15,16 @@ class LogQueue {
 public:
     explicit LogQueue(RingFile ring) : ring(std::move(ring)) {}
 
-    /// Never waits for the disk. When more is queued than a ring holds, the oldest entries go.
+    /// Never waits for the disk. When more is queued than the ring file holds, the oldest entries are dropped.
     void Add(std::string entry);
-    /// Writes what is queued. What the disk refuses is lost, with a warning.
+    /// Writes the queued entries. If the disk fails, they are lost and a warning is logged.
     void Flush();
-    /// Flushes, and copies while nobody writes. Throws when the copy fails.
+    /// Flushes, and copies the ring file while nobody writes to it. Throws when the copy fails.
     void CopyTo(const std::filesystem::path& copyFilename, std::string_view header);
 
-    /// Flushes once a second at most. Asked to stop, it wakes at once and flushes a last time.
+    /// The loop of the writing thread. It flushes at most once a second, and a last time when it is asked to stop.
     void ProcessQueue(std::stop_token stop);
-    /// While it is held, ProcessQueue lets the entries wait.
+    /// While the queue is held, ProcessQueue leaves the entries in it.
     void SetHeld(bool value);
     bool IsHeld() const;
 
@@ -34,7 +33,7 @@ private:
 
     std::vector<std::string> TakeAll();
 
-    std::mutex ringMutex; // taken before the other, so that batches are written in their order
+    std::mutex ringMutex; // locked before queueMutex, so that batches are written in order
     const RingFile ring;
 
     mutable std::mutex queueMutex;

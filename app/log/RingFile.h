@@ -1,5 +1,5 @@
-// A file of bounded size in which new entries overwrite the oldest. A sentinel line stands behind the newest entry;
-// what follows it, to the end of the file, is older than what precedes it.
+// A file of limited size in which new entries overwrite the oldest. A sentinel line marks the end of the newest entry;
+// everything after it is older than what comes before it.
 #pragma once
 
 #include <filesystem>
@@ -9,7 +9,7 @@
 
 namespace Quarrow::Vexa {
 
-/// The file is open only during a call. Both calls throw when the disk fails them.
+/// The file is open only during a call. Both calls throw when the disk fails.
 class RingFile {
 public:
     static constexpr std::string_view sentinelBytes = "📝📱📤\n";
@@ -18,10 +18,10 @@ public:
     explicit RingFile(std::filesystem::path filename, std::streamoff capacity = maxFileSize)
         : filename(std::move(filename)), capacity(capacity) {}
 
-    /// Each with an empty line behind it. A file that is too large is begun anew; one without a sentinel is overwritten
-    /// from its start.
+    /// Writes each entry with an empty line after it. A file that is too large is started anew, and one without a
+    /// sentinel is overwritten from the start.
     void Write(std::span<const std::string> entries) const;
-    /// The header, then the entries from the oldest to the newest.
+    /// Writes a copy with the header and then the entries, from the oldest to the newest.
     void CopyTo(const std::filesystem::path& copyFilename, std::string_view header) const;
 
 private:

@@ -14,7 +14,7 @@ struct AudioManagerData : ManagerData {
     bool musicEnabled = true, soundEnabled = true;
 };
 
-/// Volumes count from 0 to 1. What is switched off plays all the same, unheard.
+/// Volumes go from 0 to 1. Music and sounds that are switched off play on, but muted.
 class AudioManager : public BaseManager<AudioManagerData> {
 public:
     static void Fields(FieldList& f);

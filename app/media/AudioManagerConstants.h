@@ -11,7 +11,7 @@ class FieldList;
 
 namespace Quarrow::Vexa {
 
-/// Those that begin with "bgm" are for PlayMusic, all others for PlaySound.
+/// Ids that begin with "bgm" are for PlayMusic, all others for PlaySound.
 struct AudioManagerConstants {
     std::string sfxTest;
     std::string bgmHomeScreen, bgmBlockout, bgmVictory, bgmVantor;

@@ -21,16 +21,17 @@ struct AvatarItem {
     bool isActive = false;
 };
 
-/// An avatar without a portrait is left out; of two with one id the first counts.
+/// An avatar without a portrait is left out. When two have the same id, the first one counts.
 class AvatarManager : public BaseManager<AvatarManagerData> {
 public:
     static void Fields(FieldList& f);
 
     void Initialize(const AvatarManagerData& settings) override;
 
-    /// An unknown id gives the first avatar's. Null only when there are no avatars.
+    /// The portrait of this avatar, or that of the first avatar if the id is unknown. Null only when there are no
+    /// avatars.
     std::shared_ptr<Sprite> GetSpriteFromId(std::string_view avatarId) const;
-    /// Those that the player can choose, by their sort order.
+    /// The avatars that the player can choose, by their sort order.
     std::vector<AvatarItem> GetAllAvatarItems() const;
 
 private:

@@ -17,7 +17,7 @@ public:
 
     void Initialize(const ManagerData& settings) override;
 
-    /// From the template's list, or else from the game's resources. Null when there is none.
+    /// Finds the sprite in the template's list, or else in the game's resources. Null when there is none.
     std::shared_ptr<Sprite> GetSprite(const std::string& spritePath) const;
 
 private:

@@ -1,4 +1,4 @@
-// Notifications as the host gives them, all on one channel.
+// Schedules notifications through the host, all on one channel.
 #pragma once
 
 #include "app/notifications/INotifications.h"
@@ -10,7 +10,7 @@ public:
     void Initialize() override;
     void SendNotifications(const Notification& notification) override;
     void CancelAll() override;
-    /// There is no dialog: it calls back at once.
+    /// Calls back at once, without a dialog.
     void AskForPermission(Action callback) override;
     bool RequireToAskReceiveNotifications() const override { return false; }
     bool IsAbleToScheduleNotifications() const override;

@@ -1,4 +1,4 @@
-// What the reminders need from the device.
+// The device's notifications, as the game's reminders use them.
 #pragma once
 
 #include "app/Names.h"
@@ -8,10 +8,10 @@
 
 namespace Quarrow::Vexa {
 
-/// A channel's id is its name here.
+/// The channels. The name of an enumerator is also the id of its channel.
 enum class NotificationChannelEnum { all = 0 };
 
-/// What a notification hands to the game when it is tapped: nothing so far.
+/// The data that the game gets when the player taps a notification. There is none so far.
 struct NotificationData {
     std::string ToString() const { return {}; }
 };
@@ -29,7 +29,7 @@ public:
 
     virtual void Initialize() = 0;
     virtual void SendNotifications(const Notification& notification) = 0;
-    /// Those that are scheduled, and those that are shown.
+    /// Cancels the scheduled notifications, and removes those that are shown.
     virtual void CancelAll() = 0;
     virtual void AskForPermission(Action callback) = 0;
     virtual bool RequireToAskReceiveNotifications() const = 0;

@@ -18,10 +18,10 @@ public:
 
     Event<bool> OnZTNotificationEnableChanged;
 
-    /// Needs the analytics manager.
+    /// The analytics manager must exist before this.
     void Initialize(const ManagerData& settings) override;
 
-    /// Whether the system lets the game notify, as seen at the last start, resume or request for permission.
+    /// Whether the system allows notifications, as seen at the last start, resume or request for permission.
     bool SystemNotificationsEnabled() const { return systemNotificationsEnabled; }
     /// Whether the player wants reminders. False before there is a profile.
     bool ZentideNotificationsEnabled() const;
@@ -31,7 +31,8 @@ public:
     void AskForPermission(Action callback = {});
     /// Changes the player's preference, and tells the server and analytics.
     void EnableZTNotifications(bool enable);
-    /// Analytics hears of the state when it has changed, or when forced.
+    /// Asks the system again whether it allows notifications. Analytics is told if that has changed or the refresh is
+    /// forced.
     void RefreshSystemNotificationStatus(bool forceRefresh);
 
     void ScheduleZentideNotifications();

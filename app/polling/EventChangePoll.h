@@ -1,4 +1,4 @@
-// Tells analytics when another battle season is the active one, and after every new configuration.
+// Tells analytics which battle season is active, whenever that changes and after every new configuration.
 #pragma once
 
 #include "analytics/VantorSeasonAnalyticsInfo.h"

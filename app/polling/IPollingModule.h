@@ -1,4 +1,4 @@
-// Something that the PollingManager looks after once a frame, from the first session on.
+// A task that the PollingManager updates once a frame, from the first session on.
 #pragma once
 
 #include "app/Names.h"

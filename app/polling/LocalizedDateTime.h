@@ -1,4 +1,4 @@
-// A moment as time of day, date and weekday, in the patterns and names of the active configuration.
+// Writes the time, date and weekday of an instant with the patterns and names of the active configuration.
 #pragma once
 
 #include "app/util/FormattedText.h"
@@ -13,15 +13,15 @@ namespace Quarrow::Vexa {
 
 class LocalizedDateTime {
 public:
-    /// One of the caller's own in place of the configured one. It is written with the device's names.
+    /// A pattern that replaces the configured one. Its text has the device's names of months and weekdays.
     using Pattern = std::optional<std::string_view>;
 
-    // The names of the places in texts that tell a time.
+    // The names of the placeholders in texts that tell a time.
     static constexpr const char *countdownKey = "countdown", *timeKey = "time", *dateKey = "date",
                                 *weekdayNameKey = "weekdayName", *dayKey = "day", *monthKey = "month",
                                 *yearKey = "year";
 
-    /// The moment is written as it is: Time::ToLocal makes it a local one first. Throws without a configuration.
+    /// The instant isn't converted to local time; Time::ToLocal does that. Throws without a configuration.
     explicit LocalizedDateTime(Instant dateTime);
 
     std::string GetTime(Pattern overridePattern = {}) const;

@@ -5,7 +5,8 @@
 
 namespace Quarrow::Vexa {
 
-/// The interval is in scaled time, from the end of the last poll. A poll that fails is not repeated and shows nothing.
+/// The interval is in scaled time and begins at the end of the last poll. A poll that fails isn't repeated and shows no
+/// error.
 class PlayerPoll : public IPollingModule {
 public:
     void Initialize() override;

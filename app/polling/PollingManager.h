@@ -12,7 +12,7 @@ namespace Quarrow::Vexa {
 
 class PollingManager : public BaseManager<> {
 public:
-    /// Another configuration has become active.
+    /// Must be called when another configuration has become active.
     void ConfigChanged();
     /// Polls without waiting for the interval, as soon as a screen with polling is shown.
     void ForcePollAll();

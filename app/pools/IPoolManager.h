@@ -1,4 +1,4 @@
-// Pools of components, one for each name of a template's object.
+// Pools of components. Templates whose objects have the same name share a pool.
 #pragma once
 
 #include "app/Names.h"
@@ -6,12 +6,12 @@
 
 namespace Quarrow::Vexa {
 
-/// A pooled component that wants to know when it is used anew.
+/// A pooled component that is told when it leaves its pool and when it returns.
 class IPoolableObject {
 public:
-    /// It is taken, and about to be switched on.
+    /// Called when the component leaves the pool, before its object is activated.
     virtual void PoolActivate() = 0;
-    /// It is given back, and about to be switched off.
+    /// Called when the component goes into the pool, before its object is deactivated.
     virtual void PoolDeactivate() = 0;
 
 protected:
@@ -20,16 +20,16 @@ protected:
 
 class IPoolManager {
 public:
-    /// The instance that was given back last, or a new one: switched on, below the manager, and named as the template.
-    /// None without a template, and when the pool of that name holds another class.
+    /// Returns the instance that was given back last, or a new one. It is active and has the template's name. Null
+    /// without a template, and when the pool of that name holds another class.
     template <std::derived_from<Component> T>
     Ref<T> Get(const Ref<T>& original) {
         return GetInstance(original).template As<T>();
     }
-    /// Switches it off and takes it below the manager. Once for each Get: a second time goes unnoticed. An instance
-    /// whose name has no pool is left as it is.
+    /// Gives an instance back: it is deactivated and becomes a child of the manager. Callers must do this only once for
+    /// each Get, because nothing checks it. An instance whose name has no pool is left as it is.
     virtual void Push(Ref<Component> instance) = 0;
-    /// Does nothing when there is a pool of that name.
+    /// Makes a pool with some instances, unless there is one of that name already.
     virtual void AddNewPool(Ref<Component> original, int initialCount) = 0;
     /// Forgets the instances that were destroyed.
     virtual void Prune(Ref<Component> original) = 0;

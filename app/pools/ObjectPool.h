@@ -1,4 +1,4 @@
-// A pool of scene objects made from one template: the one that has been idle longest is handed out first.
+// A pool of scene objects that are made from one template. The object that has been idle longest is handed out first.
 #pragma once
 
 #include "app/pools/PoolableObject.h"
@@ -11,7 +11,7 @@ class ObjectPool : public Trackable {
 public:
     static constexpr int DEFAULT_AUTO_INACTIVE_COUNT = 3;
 
-    /// Names the pool of an object that was spawned untracked.
+    /// Marks an object that was spawned untracked, and names its pool.
     class UntrackedObjectTag : public Component {
     public:
         Ref<ObjectPool> untrackedTag;
@@ -25,27 +25,30 @@ public:
     /// The parent of idle and of new objects.
     const Ref<SceneObject>& Container() const { return container; }
     void SetContainer(Ref<SceneObject> value) { container = value; }
-    /// The tracked objects that are handed out, oldest first.
+    /// The tracked objects that are in use, oldest first.
     const std::vector<Ref<SceneObject>>& AliveObjects() const { return aliveObjects; }
     void SetAliveObjects(std::vector<Ref<SceneObject>> value) { aliveObjects = std::move(value); }
     bool IsAlive(const Ref<SceneObject>& object) const;
     bool IsManagedByPool(const Ref<SceneObject>& object) const { return IsAlive(object) || IsIdle(object); }
 
-    /// With the template's place and layer. None when none is idle and no new one may be made. An object that isn't
-    /// tracked is no business of the pool until it is given back.
+    /// Takes an idle object or makes a new one, with the transform and layer of the template. Null when no object is
+    /// idle and `onlyFromPool` is set. The pool forgets an object that isn't tracked until it is given back.
     Ref<SceneObject> SpawnObject(bool onlyFromPool = false, bool track = true);
-    /// Ignores an idle object, and destroys one that isn't this pool's.
+    /// Takes an object back. An idle object is ignored, and one that isn't this pool's is destroyed.
     void PoolObject(Ref<SceneObject> object, bool forceInactive = false, bool forceReparent = false);
-    /// Destroys the object unless this pool spawned it untracked and still has its container.
+    /// Takes back an object that was spawned untracked. One that isn't this pool's is destroyed, and so are all once
+    /// the container is gone.
     void PoolUntrackedObject(Ref<SceneObject> object);
-    /// Until so many are idle.
+    /// Makes new objects until this many are idle.
     void PreSpawnObjects(int size);
 
-    /// From now on idle objects stay where they are in the tree, parked outside this rect, and the first few active.
+    /// From now on idle objects keep their parent and wait outside this rect, and up to `inactiveCount` of them stay
+    /// active.
     void OptimizeForUi(int inactiveCount, SceneObject& rect);
     /// Undoes OptimizeForUi, and takes all tracked objects back.
     void Reset();
-    /// Destroys the idle objects but for the oldest few; with `reparent` they leave their parent at once.
+    /// Destroys the idle objects except the `keepAliveAmount` that have been idle longest. With `reparent` they leave
+    /// their parent at once.
     void Purge(int keepAliveAmount = 0, bool reparent = false);
     /// Forgets the template and destroys all idle objects.
     void Destroy();

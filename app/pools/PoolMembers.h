@@ -1,4 +1,4 @@
-// What the two pools of scene objects do alike with their objects.
+// Helpers that both pools of scene objects use.
 #pragma once
 
 #include "app/Names.h"
@@ -6,7 +6,7 @@
 
 namespace Quarrow::Vexa::PoolMembers {
 
-/// Neither destroyed nor about to be.
+/// Whether the object is neither destroyed nor about to be.
 inline bool Lasts(const Ref<SceneObject>& object) {
     return object && !object->IsDoomed();
 }
@@ -17,7 +17,7 @@ void ResetForPool(const SceneObject& object) {
         poolable->ResetForPool();
 }
 
-/// All but its position.
+/// Gives the object the rotation, scale and layer of the original.
 inline void MakeLike(SceneObject& object, const SceneObject& original) {
     object.SetLocalRotation(original.LocalRotation());
     object.SetLocalScale(original.LocalScale());

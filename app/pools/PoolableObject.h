@@ -1,4 +1,4 @@
-// Lets an object go back to its ObjectPool where it would be destroyed.
+// Lets an object return to its ObjectPool instead of being destroyed.
 #pragma once
 
 #include "app/Names.h"
@@ -10,31 +10,30 @@ class ObjectPool;
 
 class PoolableObject : public Component {
 public:
-    /// Objects with this tag are destroyed when the object that they are in goes back to its pool.
+    /// Objects with this tag are destroyed when the pooled object that contains them returns to its pool.
     static constexpr std::string_view destroyOnPoolTag = "DestroyOnPool";
 
-    /// masterObject
     static void Fields(FieldList& f);
 
-    /// The one that stands for the whole pooled object: this one, unless another is set.
+    /// The component that acts for the whole pooled object. It is this one unless another is set.
     Ref<PoolableObject> MasterObject() { return masterObject ? masterObject : Ref(this); }
     void SetMasterObject(Ref<PoolableObject> value) { masterObject = value; }
-    /// The master has a pool that doesn't count it as handed out.
+    /// Whether the master has a pool that doesn't count its object as in use.
     bool IsPooled();
-    /// The template of the master's pool, or none.
+    /// The template of the master's pool, or null.
     Ref<SceneObject> Original();
 
     /// Sets the master's pool.
     void SetPool(Ref<ObjectPool> value, bool setIsTemplate);
-    /// Another object from its pool.
+    /// Spawns another object from the master's pool.
     Ref<SceneObject> GetInstance();
     /// Gives the master's object back to its pool, or destroys it when it has none or is a template.
     void Destroy();
-    /// May be called more than once for one return.
+    /// Called when the object returns to its pool, possibly more than once for one return.
     virtual void ResetForPool() {}
 
 protected:
-    /// An override calls this.
+    /// An override must call this.
     void OnCreate() override;
 
 private:

@@ -1,4 +1,4 @@
-// A pool of the rows of a list. Idle rows are parked outside the list, and the last one to come is handed out first.
+// A pool for the rows of a list. Idle rows wait outside the list, and the row that came back last is handed out first.
 #pragma once
 
 #include "app/pools/UIPoolableObject.h"
@@ -10,7 +10,7 @@ class UIObjectPool : public Trackable {
 public:
     static constexpr int DEFAULT_AUTO_INACTIVE_COUNT = 3;
 
-    /// The first `inactiveCount` idle rows stay active.
+    /// Up to `inactiveCount` idle rows stay active.
     UIObjectPool(Ref<SceneObject> referenceObject, int initialSize, Ref<SceneObject> container, SceneObject& mainPanel,
                  bool addPoolableComponent, int inactiveCount = DEFAULT_AUTO_INACTIVE_COUNT);
     UIObjectPool(const UIObjectPool&) = delete;
@@ -18,15 +18,16 @@ public:
 
     const Ref<SceneObject>& ReferenceObject() const { return referenceObject; }
 
-    /// Below the container, with the template's name, place and layer.
+    /// Takes an idle row or makes a new one, as a child of the container and with the template's name, transform and
+    /// layer.
     Ref<SceneObject> SpawnObject();
-    /// Ignores an idle row, and destroys one that isn't this pool's.
+    /// Takes a row back. An idle row is ignored, and one that isn't this pool's is destroyed.
     void PoolObject(Ref<SceneObject> row);
-    /// Takes all rows back; from now on they are parked at (0, 0), and the default number stays active.
+    /// Takes all rows back. From now on idle rows wait at (0, 0), and the default number of them stays active.
     void Reset();
     /// Destroys the idle rows.
     void Purge();
-    /// Forgets the template, too.
+    /// Forgets the template and destroys the idle rows.
     void Destroy();
 
 private:

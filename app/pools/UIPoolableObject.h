@@ -1,4 +1,4 @@
-// Lets a row go back to its UIObjectPool where it would be destroyed.
+// Lets a row return to its UIObjectPool instead of being destroyed.
 #pragma once
 
 #include "app/Names.h"
@@ -11,7 +11,7 @@ class UIObjectPool;
 class UIPoolableObject : public Component {
 public:
     void SetPool(Ref<UIObjectPool> value) { pool = value; }
-    /// Gives its object back to the pool, or destroys it when there is none.
+    /// Gives the row back to its pool, or destroys it when it has no pool.
     void Destroy();
     virtual void ResetForPool() {}
 

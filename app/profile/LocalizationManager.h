@@ -1,4 +1,4 @@
-// The player's language, and the translations that Config::LocalizedValue follows for as long as the game runs.
+// The player's language, and the translations that Config::LocalizedValue uses while the game runs.
 #pragma once
 
 #include "app/core/Singleton.h"
@@ -17,16 +17,17 @@ class LocalizationManager : public Singleton<LocalizationManager> {
 public:
     ~LocalizationManager() override;
 
-    /// Those of the active configuration. Null when it has none.
+    /// The translations of the active configuration, or null when it has none.
     static const Config::LocalizationData* Data() { return Instance().data.get(); }
     static void SetData(std::shared_ptr<const Config::LocalizationData> translations);
 
-    /// The translation under this key. Without one: a warning, and an empty text.
+    /// The translation with this key. If there is none, this logs a warning and returns an empty text.
     static std::string Get(std::string_view key);
 
-    /// Its English name, such as "German": the device's, or in a build with debug options the debug language.
+    /// The English name of the player's language, such as "German". It is the debug language in a build with debug
+    /// options, and otherwise the device's language.
     static std::string ActiveLanguage();
-    /// The device's, unless another is set.
+    /// The device's language, unless SetDebugLanguage has chosen another.
     static std::string DebugLanguage();
     static void SetDebugLanguage(std::string language);
 

@@ -1,4 +1,5 @@
-// GetString, GetInt and GetFloat: what is stored under a name, or else an empty text or 0.
+// Reads stored preferences. GetString, GetInt and GetFloat return an empty text or 0 when nothing is stored under a
+// name.
 #pragma once
 
 #include "runtime/device/Preferences.h"

@@ -10,19 +10,21 @@ namespace Quarrow::Vexa {
 
 class ProfileManager : public Singleton<ProfileManager> {
 public:
-    // In the order of a merge. Each comes when its part has been replaced, changed or not, and the later ones not yet.
+    // A merge raises these in this order, each one as soon as its part of the profile has been replaced, even by an
+    // equal one. The parts of the later events are still the old ones then.
     Event<> OnBasicInfoUpdated;
-    /// The previous part, none at first, and the current one.
+    /// Tells the previous part, which is empty at first, and the current one.
     Event<const std::optional<Profile::AnalyticsInfo>&, const Profile::AnalyticsInfo&> OnAnalyticsInfoUpdated;
     Event<> OnInboxMessagesUpdated, OnLocationUpdated, OnZentideInfoUpdated;
-    /// After every merge, an empty one too.
+    /// Raised after every merge, even an empty one.
     Event<> OnPlayerUpdated;
 
     /// Null before the first merge. Merges replace its parts: keep no pointer into it from one frame to the next.
     static Profile::Player* Player();
 
-    /// Each part that the change has replaces the held one whole. Currencies, boosters, campaign claims and
-    /// leaderboards are not kept. A listener that throws is logged, and the merge goes on.
+    /// Merges a change into the profile: each part that it contains replaces the old part as a whole. Currencies,
+    /// boosters, campaign claims and leaderboards are not kept. If a listener throws, the error is logged and the merge
+    /// goes on.
     void ApplyUpdate(Profile::Player newPlayer);
 
 private:

@@ -1,4 +1,4 @@
-// Measures every frame, and keeps the rates of the last 60.
+// Measures the length of every frame, and keeps the frame rates of the last 60.
 #pragma once
 
 #include "app/core/BaseManager.h"
@@ -12,10 +12,10 @@ namespace Quarrow::Vexa {
 
 class Framerate : public BaseManager<> {
 public:
-    /// Nothing is measured before this.
+    /// Starts the measurement.
     void Setup();
 
-    // In frames per second; 0 without samples.
+    // These are in frames per second, and 0 without samples.
     float Average() const;
     float StdDev() const;
 
@@ -29,7 +29,7 @@ private:
     Ticks timerLast{};
     std::array<float, 60> samples{};
     std::size_t index = 0, max = 0;
-    mutable std::optional<float> average, stddev; // kept until the next frame
+    mutable std::optional<float> average, stddev; // cached until the next frame
 };
 
 } // namespace Quarrow::Vexa

@@ -1,5 +1,5 @@
-// A debug overlay: the application's frame rate as a text, and how good it was lately as a bar of colours. The template
-// "widgets/FramerateCounter" has one.
+// A debug overlay that shows the frame rate as a text, and its recent quality as a bar of colours. The template
+// "widgets/FramerateCounter" contains one.
 #pragma once
 
 #include "app/Names.h"
@@ -9,7 +9,7 @@
 
 namespace Quarrow::Vexa {
 
-/// At its start it switches itself off, unless both the build and the preference allow it.
+/// The overlay disables itself at its start, unless both the build and the preference allow it.
 class FramerateCounter : public Component {
 public:
     enum class FPSQuality { Bad, Good, Best };
@@ -17,7 +17,6 @@ public:
 
     bool allowedByBuild = Constants::drawBattleFPS;
 
-    /// maxSamples, textChangeFrames, bad, good, best, shifter, textTemplate
     static void Fields(FieldList& f);
 
 protected:
@@ -31,7 +30,7 @@ private:
 
     int maxSamples = 100, textChangeFrames = 10;
     Color bad{1, 0, 0}, good{1, 1, 0}, best{0, 1, 0};
-    std::shared_ptr<Material> shifter; // moves the bar on by a pixel, and paints the new one
+    std::shared_ptr<Material> shifter; // shifts the bar by a pixel and paints the new one
     Ref<Text> textTemplate;
 
     Ref<Text> fpsText;

@@ -20,22 +20,22 @@ public:
     static void Start(std::string name);
     /// Ends the current sequence, and displays it.
     static void Stop();
-    /// The current sequence. While there is none, one that notes nothing.
+    /// The current sequence. When there is none, it is one that ignores every call.
     static std::shared_ptr<SequenceProfiler> Instance();
 
-    /// Times are in milliseconds since the start of the outermost sequence.
+    /// `startTime` is in milliseconds since the start of the outermost sequence.
     SequenceProfiler(std::string name, std::int64_t startTime);
     virtual ~SequenceProfiler() = default;
 
     virtual void Display() const;
     virtual void NewEvent(std::string_view eventName);
-    /// Its events count if it is disposed of before this one.
+    /// Starts a sequence within this one. Its events are included only if it is disposed of before this one.
     virtual std::shared_ptr<SequenceProfiler> NewSubSequence(std::string_view sequenceName);
-    /// Ends it, once.
+    /// Ends the sequence. Further calls do nothing.
     virtual void Dispose();
 
 protected:
-    /// One that never runs.
+    /// Makes a sequence that never runs.
     explicit SequenceProfiler(std::string name) : name(std::move(name)) {}
 
 private:

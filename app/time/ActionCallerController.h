@@ -1,4 +1,5 @@
-// Calls an action a number of times, a delay apart. Requests take turns, each on a timeline that begins with its turn.
+// Calls an action several times, with a delay between the calls. When several calls to CreateCaller overlap, they run
+// one after the other.
 #pragma once
 
 #include "app/pools/generic/ObjectPool.h"
@@ -9,13 +10,14 @@
 
 namespace Quarrow::Vexa {
 
-/// An action may make requests or tear it down, but not destroy it.
+/// An action may call CreateCaller and TearDown, but must not destroy the controller.
 class ActionCallerController : public Trackable {
 public:
     ActionCallerController();
     ActionCallerController(const ActionCallerController&) = delete;
 
-    /// The action gets 0 to count - 1, in this order. Each call comes late by chance, by less than the offset.
+    /// Calls the action with 0 to count - 1, in this order. Each call is delayed by a random time of less than the
+    /// offset.
     void CreateCaller(std::function<void(int)> action, int count, float delayBetweenCalls, float randomDelayOffset = 0);
     void Update(float deltaTime);
     /// Drops all calls that haven't been made.

@@ -1,4 +1,4 @@
-// Waits that the scale of time has no say in, and a start that tells whether a routine had anything to wait for.
+// Waits that ignore the scale of time, and a start of a routine that tells whether it had to wait.
 #pragma once
 
 #include "app/Names.h"
@@ -10,14 +10,14 @@ using WaitForRealtimeSeconds = RealSeconds;
 
 namespace CoroutineUtil {
 
-/// Of unscaled time. It costs no frame for a duration of 0 or less.
+/// Waits in unscaled time. A duration of 0 or less costs no frame.
 Routine WaitForSeconds(double duration);
 
 } // namespace CoroutineUtil
 
 namespace FastNullRoutineExtensions {
 
-/// An empty handle for a routine that ends in its first step.
+/// Starts a routine. The handle is empty if the routine has ended in its first step.
 inline RoutineHandle StartRoutine_FastNull(Component& owner, Routine routine) {
     const RoutineHandle started = owner.StartRoutine(std::move(routine));
     return started.IsRunning() ? started : RoutineHandle();

@@ -1,4 +1,4 @@
-// Counts down to a moment on the server's clock. Pauses put that moment off.
+// A countdown to a moment on the server's clock. Pauses postpone that moment.
 #pragma once
 
 #include "base/Instant.h"
@@ -9,7 +9,7 @@ namespace Quarrow::Vexa {
 
 class CountdownTimer {
 public:
-    /// Forgets all pauses.
+    /// Starts a new countdown, without the pauses of the last one.
     void SetupWithTargetDateTime(Instant target);
     void PauseTimer();
     void ResumeTimer();
@@ -17,14 +17,14 @@ public:
 
     bool HasSetup() const { return hasSetup; }
     bool HasLapsed() const { return hasSetup && GetRemainingTimeSpan() <= Ticks::zero(); }
-    /// Negative once it is over.
+    /// The remaining time. It is negative once the countdown is over.
     Ticks GetRemainingTimeSpan() const;
 
 private:
     bool hasSetup = false;
     Instant targetTimeUTC = MinInstant;
     Ticks pauseElapsed{};
-    std::optional<Instant> pauseBeginTime; // while it is paused
+    std::optional<Instant> pauseBeginTime; // set while the countdown is paused
 };
 
 } // namespace Quarrow::Vexa

@@ -12,12 +12,13 @@ namespace Quarrow::Vexa {
 /// The label is empty while no countdown is set up, and stays at zero when it is over.
 class CountdownTimerDisplay : public Component {
 public:
-    /// All units from the first down to seconds, two of them, or one. The first is minutes at the least.
+    /// How many units are shown: all of them down to the seconds, two, or one. The first unit is the largest that isn't
+    /// zero, but at least minutes.
     enum class DisplayType { Regular, Short, Least };
     friend constexpr std::string_view NamesOf(DisplayType) { return "Regular Short Least"; }
 
     DisplayType displayType = DisplayType::Regular;
-    /// The time takes the place {0}. Empty for the time alone.
+    /// A text in which {0} stands for the time. If it is empty, the time stands alone.
     std::string formatString;
 
     static void Fields(FieldList& f);
@@ -31,11 +32,11 @@ public:
 protected:
     void OnCreate() override { Show(std::nullopt); }
     void Update() override;
-    /// The label has been brought up to date with `lastDiff`.
+    /// Called when the label has been updated to show `lastDiff`.
     virtual void OnShown() {}
 
     CountdownTimer timer;
-    std::optional<Ticks> lastDiff; // none when there was no countdown to show
+    std::optional<Ticks> lastDiff; // empty when no countdown was set up
 
 private:
     void Show(std::optional<Ticks> remaining);

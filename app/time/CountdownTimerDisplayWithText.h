@@ -1,4 +1,4 @@
-// A countdown label that tells when it is over, and then rests until it is set up again.
+// A countdown label that raises an event at the end. It is then disabled until the next countdown is set up.
 #pragma once
 
 #include "app/time/CountdownTimerDisplay.h"
@@ -7,7 +7,7 @@ namespace Quarrow::Vexa {
 
 class CountdownTimerDisplayWithText : public CountdownTimerDisplay {
 public:
-    /// Once for each countdown: when it reaches zero, or is reset before that. A handler may set up the next one.
+    /// Raised once for each countdown, when it reaches zero or is reset before that. A handler may set up the next one.
     Event<> OnExpireTimer;
 
     void SetupWithTargetDateTime(Instant target) override;

@@ -14,10 +14,10 @@ public:
 
     T Value() const { return valueGetter(); }
     void ValueNeedsRefresh() { needsRefresh = true; }
-    /// For the refresh routine to call.
+    /// The refresh routine calls this when it has fetched the new value.
     void ValueDidRefresh() { needsRefresh = false; }
 
-    /// Starts a refresh on the caller if one is needed. Waiting for the empty handle of a fresh value costs no frame.
+    /// Starts a refresh on the caller if one is needed. If not, the handle is empty, and waiting for it costs no frame.
     RoutineHandle WaitForRefreshRoutine(Component& caller) const {
         return needsRefresh ? caller.StartRoutine(refreshRoutine()) : RoutineHandle();
     }

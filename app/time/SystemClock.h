@@ -12,11 +12,11 @@ class SystemClock {
 public:
     void Start() { clock.Start(); }
     void Stop() { clock.Stop(); }
-    /// Stops at zero.
+    /// Stops the clock and sets it to zero.
     void Reset() { *this = {}; }
 
     double GetElapsedTime() const { return InSeconds(clock.Elapsed()); }
-    /// Since the last call, or since the start.
+    /// The seconds since the last call, or since the start.
     double GetDeltaTime() {
         const Ticks total = clock.Elapsed();
         return InSeconds(total - std::exchange(lastTotal, total));

@@ -1,4 +1,4 @@
-// Gives its object back to its pool, so many seconds of scaled time after it was enabled.
+// Returns its object to the pool some seconds after the component is enabled, in scaled time.
 #pragma once
 
 #include "app/pools/PoolableObject.h"
@@ -9,7 +9,7 @@ namespace Quarrow::Vexa {
 
 class TimedDestroy : public PoolableObject {
 public:
-    /// Read when it is enabled. Back in its pool it has the template's again.
+    /// This is read when the component is enabled. An object that returns to its pool gets the template's value back.
     float seconds = 1;
 
     static void Fields(FieldList& f);

@@ -1,4 +1,4 @@
-// Sends "Kill" to the components of its object, so many seconds of scaled time after its start.
+// Sends "Kill" to the components of its object some seconds after its start, in scaled time.
 #pragma once
 
 #include "app/Names.h"

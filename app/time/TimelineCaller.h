@@ -1,4 +1,4 @@
-// Calls that are due at times on a timeline of their own, which its owner advances. All times are in seconds.
+// Makes calls at set times on a timeline, which its owner advances. All times are in seconds.
 #pragma once
 
 #include "app/Names.h"
@@ -10,29 +10,30 @@ namespace Quarrow::Vexa {
 /// A call may stop, clear or reset its timeline.
 class TimelineCaller {
 public:
-    /// Gets the time at which it was due.
+    /// The argument is the time at which the call was due.
     using CallAction = std::function<void(float)>;
 
-    /// After the last call.
+    /// Raised after the last call.
     Event<TimelineCaller&> OnFinish;
 
     float Time() const { return time; }
     bool IsRunning() const { return running; }
 
-    /// Ignored while it runs. A call in the past of a stopped timeline counts as made.
+    /// Does nothing while the timeline runs. On a stopped timeline, a call whose time has passed counts as made.
     void AddCall(float at, CallAction call);
     void AddCalls(int amount, float at, const CallAction& call) { AddCallWithInterval(amount, at, 0, 0, call); }
-    /// Each call is moved by chance, by up to `randomization` either way.
+    /// Each call is moved by a random time, up to `randomization` earlier or later.
     void AddCallWithInterval(int amount, float at, float every, float randomization, const CallAction& call);
 
-    /// Goes on from where it stands. With no calls left it finishes at once.
+    /// Starts the timeline, or continues it where it was stopped. With no calls left it finishes at once.
     void Run();
-    /// Makes the calls whose time has been passed: one at 0 takes a step that is more than nothing.
+    /// Advances the timeline and makes the calls whose time has passed. A call at 0 is made only after a step greater
+    /// than 0.
     void Update(float deltaTime);
     void Stop() { running = false; }
-    /// Stops and rewinds, and keeps the calls.
+    /// Stops the timeline and rewinds it. The calls stay.
     void Reset();
-    /// Stops and drops the calls, and keeps its place.
+    /// Stops the timeline and drops its calls. The time stays.
     void Clear();
 
 private:

@@ -1,4 +1,4 @@
-// The game's names for what the standard library has.
+// The game's names for types of the standard library.
 #pragma once
 
 #include <functional>
@@ -7,14 +7,14 @@
 
 namespace Quarrow::Vexa {
 
-/// Its nodes are its iterators.
+/// An iterator serves as a node of the list.
 template <class T>
 using DoublyLinkedList = std::list<T>;
 
 template <class TType1, class TType2>
 using Pair = std::pair<TType1, TType2>;
 
-/// Negative when the first comes first, 0 for equals.
+/// Returns a negative number when the first value comes first, and 0 when they are equal.
 template <class T>
 using FunctionalComparer = std::function<int(const T&, const T&)>;
 

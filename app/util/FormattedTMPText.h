@@ -1,4 +1,4 @@
-// A label whose authored text has places, to be filled again and again.
+// A label whose authored text has placeholders, which can be filled again and again.
 #pragma once
 
 #include "app/util/FormattedText.h"
@@ -9,7 +9,7 @@ namespace Quarrow::Vexa {
 class FormattedTMPText : public FormattedText {
 public:
     FormattedTMPText() = default;
-    /// The template is what the label holds now.
+    /// The label's current text becomes the template.
     explicit FormattedTMPText(Ref<Text> label, std::vector<std::string> keys = {})
         : FormattedText(label->Content(), std::move(keys)), label(std::move(label)) {}
 

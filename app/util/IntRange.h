@@ -1,4 +1,4 @@
-// Whole numbers from one to another, with both. As a field: <rankRange minValue="1" maxValue="3"/>
+// A range of integers that includes both ends. As a field: <rankRange minValue="1" maxValue="3"/>
 #pragma once
 
 #include "app/util/MethodExtensions.h"

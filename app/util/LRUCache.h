@@ -1,4 +1,4 @@
-// A set that keeps the items that were added last, and tells when one comes or has to go.
+// A set that keeps the items that were added last, with callbacks for an item that is added and one that is evicted.
 #pragma once
 
 #include "app/util/Containers.h"
@@ -13,13 +13,13 @@ public:
     using Callback = std::function<void(const T&)>;
     static constexpr int DEFAULT_CAPACITY = 5;
 
-    /// The callbacks may be empty. They run when the cache has changed already, and not when it is destroyed.
+    /// The callbacks may be empty. They run after the cache has changed, and not when it is destroyed.
     explicit LRUCache(int capacity = DEFAULT_CAPACITY, Callback cacheAction = {}, Callback uncacheAction = {})
         : capacity(capacity), cacheAction(std::move(cacheAction)), uncacheAction(std::move(uncacheAction)) {}
     LRUCache(LRUCache&&) = default;
     LRUCache& operator=(LRUCache&&) = default;
 
-    /// An item that is held already only moves to the front.
+    /// An item that the cache holds already only moves to the front.
     void Add(T item) {
         if (capacity <= 0)
             return;
@@ -34,16 +34,16 @@ public:
     bool Contains(const T& item) const { return dict.contains(item); }
 
     int Capacity() const { return capacity; }
-    /// Evicts nothing.
+    /// Changes the capacity and evicts nothing.
     void SetCapacity(int value) { capacity = value; }
-    /// Evicts what no longer fits, the oldest first.
+    /// Changes the capacity and evicts what no longer fits, the oldest item first.
     void ChangeCapacity(int newCapacity) {
         capacity = newCapacity;
         while (!list.empty() && std::ssize(list) > capacity)
             EvictOldest();
     }
 
-    /// From the newest to the oldest.
+    /// Iterates from the newest item to the oldest.
     auto begin() const { return list.begin(); }
     auto end() const { return list.end(); }
 

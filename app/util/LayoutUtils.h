@@ -1,4 +1,5 @@
-// What the layout knows of an object's sizes, and where objects that are out of use can wait.
+// Measures the sizes that an object asks of its layout, and finds a place off the screen for objects that are out of
+// use.
 #pragma once
 
 #include "app/Names.h"
@@ -6,13 +7,13 @@
 
 namespace Quarrow::Vexa::LayoutUtils {
 
-// Rects at (0, 0) with the size that the object's layout elements ask for. `dynamicSizing` learns whether the width or
-// the height came from a layout group.
+// These return rects at (0, 0) with the size that the object's layout elements ask for. `dynamicSizing` is set to
+// whether the width or the height came from a layout group.
 Rect GetMinSize(SceneObject& rect, bool* dynamicSizing = nullptr);
 Rect GetPreferredSize(SceneObject& rect, bool* dynamicSizing = nullptr);
 Rect GetFlexibleSize(SceneObject& rect, bool* dynamicSizing = nullptr);
 
-/// An anchored position well outside of what can be seen.
+/// An anchored position far outside the panel, where nothing can be seen.
 inline Vector2 OffscreenPositionFromRT(const SceneObject& panel) {
     return panel.AnchoredPosition() + 4.0f * panel.Size();
 }

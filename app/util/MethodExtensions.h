@@ -21,7 +21,7 @@ inline Vector3 Reciprocal(Vector3 vector) {
 constexpr bool InRange(int i, int lowerInclusive, int upperInclusive) {
     return lowerInclusive <= i && i <= upperInclusive;
 }
-/// Height by width.
+/// The height divided by the width.
 inline float GetAspectRatio(const Rect& rect) {
     return rect.size.y / rect.size.x;
 }
@@ -35,11 +35,11 @@ constexpr Color Alpha(Color color, float alpha) {
 }
 
 using ObjectFilter = std::function<bool(SceneObject&)>;
-/// The root and all below it that pass the filter, active or not, each before its children. It doesn't look below
-/// those that pass `doNotRecurse`.
+/// Finds the objects that pass the filter, from the root down, each before its children and whether active or not. The
+/// search doesn't go below objects that pass `doNotRecurse`.
 std::vector<Ref<SceneObject>> DFS(SceneObject& root, const ObjectFilter& filter, const ObjectFilter& doNotRecurse = {});
 
-/// Enumerations are numbers; truth values and characters aren't.
+/// Whether the value is a number. Enumerations count as numbers, but truth values and characters don't.
 template <class T>
 constexpr bool IsNumericType(const T&) {
     constexpr auto isOneOf = []<class... Types>(Types...) { return (std::is_same_v<T, Types> || ...); };
@@ -47,13 +47,13 @@ constexpr bool IsNumericType(const T&) {
 }
 
 double SecondsSinceEpoch(Instant time);
-/// Halves go to the even neighbour.
+/// Rounds halves to the even neighbour.
 std::int64_t MillisecondsSinceEpoch(Instant time);
 
-/// The particles that there are live on.
+/// Existing particles live on when the emission stops.
 void EnableEmission(ParticleSystem& system, bool enabled);
 
-/// On the component's object. SceneObject has the same.
+/// Does the same as SceneObject::GetOrAddComponent, on the component's object.
 template <class T>
 Ref<T> GetOrAddComponent(const Component& component) {
     return component.Object().GetOrAddComponent<T>();

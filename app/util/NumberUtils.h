@@ -1,4 +1,4 @@
-// Large counts in little room.
+// Shortens large numbers for labels.
 #pragma once
 
 #include "app/Names.h"
@@ -6,7 +6,8 @@
 
 namespace Quarrow::Vexa::NumberUtils {
 
-/// 99,999 then 123.5K, 1.23M and 2.147B: rounded, and the same in every language.
+/// Writes numbers up to 99,999 in full, and larger ones as 123.5K, 1.23M or 2.147B. They are rounded, and look the same
+/// in every language.
 inline std::string ToKMB(std::int64_t num) {
     const auto exceeds = [num](std::int64_t limit) { return num > limit || num < -limit; };
     const char* pattern = exceeds(999'999'999) ? "0,,,.###B"

@@ -1,5 +1,5 @@
-// The curves of runtime/motion/Ease.h for those who count the time themselves, with a fourth kind that is slow in the
-// middle. A tween takes an Ease.
+// The easing curves of runtime/motion/Ease.h for code that keeps the time itself, with a fourth kind that is slow in
+// the middle. A tween takes an Ease instead.
 //
 //     alpha = PennerEasingFunctions::GetFunction(type)(elapsed, from, to - from, duration);
 #pragma once
@@ -40,11 +40,12 @@ constexpr std::string_view NamesOf(PennerEasingFunctionType) {
 namespace PennerEasingFunctions {
 
 struct PennerEasingFunction {
-    /// The time, the start value, the change and the duration. Neither the time nor the result is clamped.
+    /// The arguments are the time, the start value, the change and the duration. Neither the time nor the result is
+    /// clamped.
     float operator()(float t, float b, float c, float d) const;
     bool operator==(const PennerEasingFunction&) const = default;
 
-    int number = 0; // of its type
+    int number = 0; // the value of its PennerEasingFunctionType
 };
 
 // SineEaseInOut is not the usual one: it is the same as SineEaseOutIn.
@@ -62,9 +63,9 @@ inline constexpr PennerEasingFunction Linear{0},
     BackEaseIn{37}, BackEaseOut{38}, BackEaseInOut{39}, BackEaseOutIn{40};
 // clang-format on
 
-/// Linear for what is no type.
+/// Returns Linear for an invalid type.
 PennerEasingFunction GetFunction(PennerEasingFunctionType type);
-/// The time from 0 to 1 at which a curve that never falls reaches `f`, found in at most `depth` halvings.
+/// Finds the time from 0 to 1 at which the curve reaches `f`, in at most `depth` halvings. The curve must never fall.
 float ApproximateFunction(PennerEasingFunctionType type, float f, int depth, float epsilon);
 
 } // namespace PennerEasingFunctions

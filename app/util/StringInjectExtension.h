@@ -1,4 +1,4 @@
-// Fills places such as {name} and {score:N0} by name, in the device's culture. Those without a value stay.
+// Fills named placeholders such as {name} and {score:N0}, in the device's culture. A placeholder without a value stays.
 //
 //     Inject("{name} has {score:N0}", {{"name", "Ada"}, {"score", 1200}})
 #pragma once
@@ -13,7 +13,8 @@ namespace Quarrow::Vexa::StringInjectExtension {
 
 using Attributes = std::vector<std::pair<std::string, FormatValue>>;
 
-/// In their order, so a later one also fills its places in an earlier one's text. A bad format throws.
+/// Fills in the attributes in their order, so a later one also replaces its placeholders in an earlier one's text.
+/// Throws for an invalid format.
 std::string Inject(std::string formatString, const Attributes& attributes);
 
 template <std::ranges::range Map>
@@ -21,7 +22,8 @@ std::string Inject(std::string formatString, const Map& dictionary) {
     return Inject(std::move(formatString), Attributes(dictionary.begin(), dictionary.end()));
 }
 
-/// From an object that lists its values in `Attributes Properties() const`. Null leaves the text as it is.
+/// Takes the values from an object that lists them in `Attributes Properties() const`. If it is null, the text stays as
+/// it is.
 template <class Object>
 std::string Inject(std::string formatString, const Object* injectionObject) {
     return injectionObject ? Inject(std::move(formatString), injectionObject->Properties()) : formatString;

@@ -1,4 +1,4 @@
-// The room that a label's text needs.
+// Measures how much room a label's text needs.
 #pragma once
 
 #include "app/Names.h"
@@ -8,14 +8,14 @@
 
 namespace Quarrow::Vexa::TextExtensions {
 
-/// At the width of its rect, with a unit to spare for each time that the text fills the rect's height.
+/// The text's height at the width of its rect, plus a unit for each time that it fills the rect's height.
 inline float CalculateMaxHeight(Text& text) {
     const Vector2 size = text.Object().Size();
     const float height = text.PreferredHeight(size.x);
     return size.y > 0 ? height + std::ceil(height / size.y) : height;
 }
 
-/// Without wrapping, in whole units.
+/// The text's width without wrapping, in whole units.
 inline float CalculateMaxWidth(Text& text, float minWidth, float maxWidth) {
     return glm::clamp(std::ceil(text.PreferredWidth()), minWidth, maxWidth);
 }

@@ -1,4 +1,4 @@
-// The game's own formatter for labels, timers and counters, and small functions that many rooms share.
+// The game's own formatter for labels, timers and counters, and small functions that many parts of the game share.
 #pragma once
 
 #include "app/log/L.h"
@@ -26,8 +26,8 @@ inline constexpr Instant EPOCH_START{};
 ///     %                   whatever follows is ignored: 0.256 is 25.6%
 ///     D2, X4              also take floats, which are rounded to the even neighbour
 ///
-/// Any other format of a number begins with 0, C, E, F, G, N, P or R: "#,##0" throws a FormatException.
-/// On the main thread only.
+/// Any other format of a number begins with 0, C, E, F, G, N, P or R: "#,##0" throws a FormatException. It works on the
+/// main thread only.
 const PlaceWriter& F();
 
 /// Util::Format("{0:+} points, {1:%} done", score, share). Throws a FormatException.
@@ -43,42 +43,42 @@ std::string Format(std::string_view format, const Values&... values) {
 }
 
 std::string FormatPercent(double value);
-/// The format begins with "+".
+/// Writes the number with a translated suffix. The format begins with "+".
 std::string FormatEng(std::string_view format, double value);
 std::string HandleOtherFormats(std::string_view format, const FormatValue& value);
 
-/// Relative to their size, so nothing but 0 is nearly 0.
+/// Compares the difference with the size of the numbers, so only 0 is nearly equal to 0.
 bool NearlyEqual(float a, float b, float epsilon);
 inline bool CloserThan(float a, float b, float epsilon) {
     return std::abs(a - b) < epsilon;
 }
 
-/// Numbers and vectors go on beyond the ends, colours don't.
+/// For numbers and vectors `t` may lie outside 0 to 1. For colours it is clamped.
 using Runtime::Lerp;
 Color Lerp(Color a, Color b, float t);
 Vector3 Average(std::span<const Vector3> points);
 
-/// All from 0 to 1.
+/// All values go from 0 to 1.
 Color ColorFromHSL(float hue, float sat, float lum, float alpha);
 inline Color ColorFromHSL(Vector4 hsla) {
     return ColorFromHSL(hsla.x, hsla.y, hsla.z, hsla.w);
 }
 float SubHue2RGB(float m1, float m2, float h);
 
-/// "RRGGBB" or "RRGGBBAA", with or without "#". Throws for fewer than six digits.
+/// Reads "RRGGBB" or "RRGGBBAA", with or without "#". Throws for fewer than six digits.
 Color StringToColor(std::string_view hex);
-/// The last two digits.
+/// The value of the last two digits.
 std::uint8_t ParseHex(std::string_view hex);
-/// 0 for what is no hexadecimal digit.
+/// Returns 0 for anything but a hexadecimal digit.
 std::uint8_t ParseChar(char digit);
 
-/// 503 for "HTTP/1.1 503 Service Unavailable", and 0 for what is no such line.
+/// Returns 503 for "HTTP/1.1 503 Service Unavailable", and 0 for anything that isn't a status line.
 int ParseStatusCode(std::string_view statusLine);
 
-/// The root and all below it that match, active or not, each before its children.
+/// Finds the objects that match, from the root down, each before its children and whether active or not.
 std::vector<Ref<SceneObject>> FindObjectChildren(SceneObject& root, const std::function<bool(SceneObject&)>& match);
 
-/// Whether it is an absent text or container of a record.
+/// Whether the value is an absent text or container of a record.
 template <class T>
 bool IsMissing(const T& value) {
     if constexpr (requires { value.IsAbsent(); })
@@ -87,13 +87,13 @@ bool IsMissing(const T& value) {
         return false;
 }
 
-/// A missing list equals only a missing one.
+/// A missing list equals only another missing one.
 template <class List>
 bool EqualsAll(const List& a, const List& b) {
     return IsMissing(a) == IsMissing(b) && std::ranges::equal(a, b);
 }
 
-/// For setters: tells whether the value changed.
+/// Assigns the value, and tells whether it has changed.
 template <class T>
 bool SetStruct(T& currentValue, const std::type_identity_t<T>& newValue) {
     if (currentValue == newValue)
@@ -102,7 +102,8 @@ bool SetStruct(T& currentValue, const std::type_identity_t<T>& newValue) {
     return true;
 }
 
-/// The key's value, or else the first one, or else an empty one. It lives as long as the map's entries.
+/// The value of the key, or else the first value, or an empty one if the map is empty. The reference is valid as long
+/// as the map's entries.
 template <class Key, class Map>
 const typename Map::mapped_type& GetFromDictionary(const Key& key, const Map& dictionary) {
     if (dictionary.empty()) {

@@ -1,4 +1,4 @@
-// A pool of anything: what was given back last is handed out first.
+// A pool of handles of any type. The element that was given back last is handed out first.
 #pragma once
 
 #include <algorithm>
@@ -13,11 +13,11 @@ class ObjectPool {
 public:
     using Hook = std::function<void(const T&)>;
 
-    /// The hooks run on an element that is given back and on one that is handed out. Either may be empty.
+    /// `pushMethod` runs on an element that is given back, `getMethod` on one that is handed out. Either may be empty.
     explicit ObjectPool(std::function<T()> factoryMethod, Hook pushMethod = {}, Hook getMethod = {})
         : factoryMethod(std::move(factoryMethod)), pushMethod(std::move(pushMethod)), getMethod(std::move(getMethod)) {}
 
-    /// Of the idle elements.
+    /// The number of idle elements.
     int Count() const { return int(poolElements.size()); }
 
     T Get() {
@@ -26,7 +26,7 @@ public:
             getMethod(element);
         return element;
     }
-    /// Checks neither that the element is in use nor that this pool made it.
+    /// Doesn't check whether the element is in use, or whether this pool made it.
     void Push(T element) {
         if (pushMethod)
             pushMethod(element);
@@ -36,13 +36,13 @@ public:
         for (int i = 0; i < amount; ++i)
             Push(Create());
     }
-    /// Forgets the elements that refer to nothing.
+    /// Forgets the elements that have become null.
     void Prune() {
         const auto isGone = [](const T& element) { return !element; };
         std::erase_if(allElements, isGone);
         std::erase_if(poolElements, isGone);
     }
-    /// Takes back all that are in use, in the order in which they were made.
+    /// Takes back all elements that are in use, in the order in which they were made.
     void ReturnAll() {
         Prune();
         for (const T& element : std::vector(allElements))

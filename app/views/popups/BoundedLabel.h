@@ -1,4 +1,4 @@
-// Shows a text of unknown length, as from a server, in a label that has only so much room:
+// Shows a text of unknown length, such as one from a server, in a label that has limited room:
 //
 //     <BoundedLabel label="#Words" mostBytes="3000" mostHeight="225" more="#More"/>
 #pragma once
@@ -9,12 +9,14 @@
 
 namespace Quarrow::Vexa {
 
-/// The label is on its object, and shrinks or cuts what is too much; or it is the content of a ScrollView there.
+/// The label is on the same object and shrinks or cuts a text that is too long, or it is the content of a ScrollView
+/// there.
 class BoundedLabel : public Component, public ILayoutElement {
 public:
     static void Fields(FieldList& f);
 
-    /// What is beyond the most bytes becomes an ellipsis. With nothing to show, the object is switched off.
+    /// Replaces everything after the first `mostBytes` by an ellipsis. When there is nothing to show, the object is
+    /// deactivated.
     void Show(std::string_view text);
 
     LayoutSizes Measure(Axis axis) override;
@@ -25,9 +27,9 @@ private:
 
     Ref<Text> label;
     int mostBytes = 120;
-    float mostHeight = 0;  // that it asks of a layout; 0 for any
-    std::string fallback;  // in the place of an empty text
-    Ref<SceneObject> more; // shows while there is more to scroll to
+    float mostHeight = 0;  // the most that it asks of a layout; 0 to ask for nothing
+    std::string fallback;  // shown in place of an empty text
+    Ref<SceneObject> more; // visible while there is more to scroll to
 };
 
 } // namespace Quarrow::Vexa

@@ -28,11 +28,11 @@ private:
 template <std::derived_from<MessagePopupView> TView, std::derived_from<UIModel> TModel, Action TModel::* callback>
 class MessagePopupController : public UIController<TView, TModel> {
 public:
-    /// To be called once the view is loaded. It counts for this showing alone.
+    /// Call this once the view is loaded. It holds for this showing only.
     void SetButtonInteractable(bool interactable) { this->View()->SetButtonInteractable(interactable); }
 
 protected:
-    /// An override calls this and fills the view.
+    /// An override must call this, and fills the view.
     void OnShowStart() override {
         UIController<TView, TModel>::OnShowStart();
         SetButtonInteractable(true);

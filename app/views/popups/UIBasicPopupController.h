@@ -1,5 +1,5 @@
-// A popup that its owner closes: a question (UIBasicPopupView, UIGenericTwoButtonsPopupView), or a wait that needs no
-// Setup (UILoadingPopupView, UIMatchLoadingPopupView).
+// A popup that stays until its owner closes it. It asks a question (UIBasicPopupView, UIGenericTwoButtonsPopupView), or
+// shows that the player has to wait, which needs no Setup (UILoadingPopupView, UIMatchLoadingPopupView).
 #pragma once
 
 #include "app/views/UIController.h"
@@ -30,7 +30,8 @@ public:
     using Callback = std::function<void(Ref<UIBasicPopupController>)>;
 
     using UIController::Setup;
-    /// Also before the view is loaded. A callback may be empty, and runs at every press until the popup is closed.
+    /// This may be called before the view is loaded. A callback may be empty, and runs at every press until the popup
+    /// is closed.
     void Setup(std::string title, std::string message, std::string acceptLabel, std::string cancelLabel,
                Callback onAccept, Callback onCancel);
 

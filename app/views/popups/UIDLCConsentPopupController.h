@@ -18,9 +18,10 @@ public:
     std::string DLCRequesterID;
     std::string TitleString, BodyString, AcceptButtonString, ToggleLabelString;
     bool AutoDownloadBool;
-    /// Each comes before the alert closes, and may show the next one.
+    /// These run before the alert closes, and may show the next alert.
     Action OnAccept, OnCancel;
-    /// At each move of the switch; also with its state before an accept, and with false before a cancel.
+    /// Runs when the player moves the switch. It also runs before an accept, with the switch's state, and before a
+    /// cancel, with false.
     std::function<void(bool)> OnToggleChange;
 };
 

@@ -7,7 +7,7 @@ namespace Quarrow::Vexa {
 
 class UIExceptionModel : public UIModel {
 public:
-    /// Neither text is read as markup.
+    /// Markup in the texts is shown as it is written.
     UIExceptionModel(std::string id, std::string exceptionType, std::string stacktrace, Action onClose = {});
 
     std::string ExceptionType, Stacktrace;

@@ -7,7 +7,7 @@ namespace Quarrow::Vexa {
 
 class UIGenericPopupModel : public UIModel {
 public:
-    /// The texts may have tags and be of any length.
+    /// The texts may contain markup, and may be of any length.
     UIGenericPopupModel(std::string id, std::string title, std::string message, std::string acceptLabel,
                         Action onClickButton = {});
 
