@@ -1,4 +1,4 @@
-// The one entry of analytics: it keeps the context of the play session and hands every report to each of its modules.
+// The entry point of analytics. It keeps the context of the play session and passes every report to all modules.
 #pragma once
 
 #include "analytics/IAnalyticsModule.h"
@@ -22,7 +22,7 @@ struct AnalyticsManagerData : ManagerData {
     bool enabled = false;
 };
 
-/// For the main thread. Errors and exceptions in the runtime's log become reports by themselves.
+/// Only the main thread may use it. Errors and exceptions in the runtime's log are reported automatically.
 class AnalyticsManager : public BaseManager<AnalyticsManagerData> {
     using Module = Quarrow::Analytics::IAnalyticsModule;
     using OptionalInfo = Module::OptionalInfo;
@@ -32,13 +32,13 @@ class AnalyticsManager : public BaseManager<AnalyticsManagerData> {
 public:
     void Initialize(const AnalyticsManagerData& settings) override;
     void SubscribeToApplicationPause(AppManager& appManager);
-    /// Drops all modules.
+    /// Removes all modules.
     void DisableAnalytics();
 
-    /// After Initialize. Initialises the module, which gets every report from now on, after those added before it.
-    /// It is dropped when analytics is disabled, and a third party's when the player has refused such sharing.
+    /// Initialises the module, which gets every report from now on. Call this after Initialize. The module is dropped
+    /// if analytics is disabled, or if it is a third party's and the player has refused to share data.
     void AddModule(std::unique_ptr<Module> module);
-    /// The first of that class, or null.
+    /// The first module of this class, or null.
     template <std::derived_from<Module> T>
     T* GetAnalyticsModule() const {
         for (const auto& module : modules)
@@ -47,7 +47,7 @@ public:
         return nullptr;
     }
 
-    // The ids of what is being played; empty while there is none.
+    // The ids of the current game. They are empty while there is none.
     const std::string& InstanceId() const { return instanceId; }
     const std::string& VantorId() const { return vantorId; }
     const std::string& ZentideId() const { return zentideId; }
@@ -60,12 +60,12 @@ public:
 
     /// Sets a new instance id and the tournament's id; TearDownZentide clears both.
     void SetupZentide(const ZentEventInfo& eventInfo);
-    /// The time that SendZentidePause reports runs from here.
+    /// Starts the time that SendZentidePause reports.
     void SetupZentideMinigame(const ZentideStaticAnalyticsInfo& statics);
     void SendZentidePause(int remainingParticipants, const ZentideDynamicAnalyticsInfo& dynamics);
     void TearDownZentide();
 
-    // A leave reports the time since the last leave of any view. Views that come as pointers may be null.
+    // A leave reports the time since the last leave of any view. The pointers may be null.
     void SendScreenEnter(const IView* screen);
     void SendScreenLeave(const IView* screen);
     void SendSecondaryViewEnter(const IView& secondaryView, const IView* currentScreen);
@@ -73,7 +73,7 @@ public:
     void SendAppBackground() { Tell(&Module::SendAppBackground, analyticsHistory.GetMostRecentScreen()); }
     void SendAppForeground() { Tell(&Module::SendAppForeground, analyticsHistory.GetMostRecentScreen()); }
 
-    /// What the next content view without a trigger of its own carries. Every content view resets it.
+    /// The trigger of the next content view that doesn't name one. Every content view resets it.
     AnalyticsContentTrigger ContentTrigger() const { return contentTrigger; }
     void SetContentTrigger(AnalyticsContentTrigger trigger) { contentTrigger = trigger; }
     void SendContentView(AnalyticsContentCategory category, Str contentId);
@@ -85,7 +85,7 @@ public:
         Tell(&Module::LogEvent, VEXA::RecordToWrite{T::Type, &analyticsEvent});
     }
 
-    // All that follows goes to the modules as it is.
+    // The following functions pass their arguments to the modules unchanged.
 
     // The context of all reports
     void SetAppVersion(Str appVersion) { Tell(&Module::SetAppVersion, appVersion); }
@@ -156,7 +156,7 @@ private:
             (*module.*operation)(arguments...);
     }
     void ErrorLogHandler(const LogLine& line);
-    /// The seconds since it was last restarted.
+    /// Returns the seconds since the last call.
     double RestartViewTimer();
 
     std::vector<std::unique_ptr<Module>> modules;

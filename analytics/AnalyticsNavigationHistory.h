@@ -9,9 +9,9 @@ namespace Quarrow::Analytics {
 class AnalyticsNavigationHistory {
 public:
     void AddScreen(std::string name);
-    /// Empty before the first.
+    /// Empty before the first view.
     std::string GetMostRecentScreen() const { return screenHistory.empty() ? "" : screenHistory.back(); }
-    /// The most recent first, or inverted the oldest first.
+    /// The names from the most recent to the oldest, or in the opposite order if `invert` is set.
     std::vector<std::string> GetMostRecentOrderedList(bool invert) const;
 
 private:

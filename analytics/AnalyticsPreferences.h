@@ -1,4 +1,4 @@
-// The player's refusal to share analytics with outside services, kept from one start to the next.
+// Whether the player has refused to share analytics with third parties. The choice is stored on the device.
 #pragma once
 
 namespace Quarrow::Vexa::AnalyticsPreferences {

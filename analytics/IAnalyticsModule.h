@@ -1,4 +1,4 @@
-// One back end of analytics, to which the AnalyticsManager hands every report.
+// A receiver of analytics reports. The AnalyticsManager passes every report to each of them.
 #pragma once
 
 #include "analytics/AnalyticsNavigationHistory.h"
@@ -11,14 +11,15 @@ namespace Quarrow::Analytics {
 
 namespace Profile = VEXA::Profile;
 
-/// A module overrides the reports that it has a use for. It keeps copies of what it needs later, and doesn't throw.
+/// A module overrides the functions for the reports that it needs. It must copy what it needs later, and must not
+/// throw.
 class IAnalyticsModule {
 public:
     using OptionalInfo = std::optional<Profile::AnalyticsInfo>;
 
     virtual ~IAnalyticsModule() = default;
 
-    /// Whether it passes data to an outside service.
+    /// Whether the module sends data to a third party.
     virtual bool IsThirdParty() const = 0;
     virtual void Initialize() {}
 

@@ -1,4 +1,4 @@
-// A battle season as reports name it.
+// A battle season, as it appears in analytics reports.
 #pragma once
 
 #include <cstdint>
@@ -12,11 +12,12 @@ namespace Quarrow::Analytics {
 
 class VantorSeasonAnalyticsInfo {
 public:
-    /// Of the season's main phase at the server's present time. Empty and 0 without a season, or outside that phase.
+    /// Describes the season's main phase. The values are empty and 0 without a season, or if it isn't in that phase
+    /// now.
     explicit VantorSeasonAnalyticsInfo(const VEXA::Config::VantorSeason* season = nullptr);
 
     const std::string& AnalyticsId() const { return analyticsId; }
-    // In seconds of Unix time.
+    // These are Unix times in seconds.
     std::int64_t StartTimestamp() const { return startTimestamp; }
     std::int64_t ExpirationTimestamp() const { return expirationTimestamp; }
 

@@ -1,4 +1,4 @@
-// The statistics of a tournament game.
+// The statistics of a tournament game, for analytics reports.
 #pragma once
 
 #include <string>

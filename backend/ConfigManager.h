@@ -1,4 +1,4 @@
-// Downloads the configuration that the server names, lays the player's test buckets over it, and holds it.
+// Downloads the configuration that the server names, applies the player's test buckets to it, and keeps it.
 #pragma once
 
 #include "app/core/Singleton.h"
@@ -18,27 +18,28 @@ class ConfigManager : public Singleton<ConfigManager> {
 public:
     using BucketIds = VEXA::OrderedSet<std::string>;
 
-    /// Null before the first load. Each load replaces it: keep no pointer into it from one frame to the next.
+    /// The active configuration, or null before the first load. Each load replaces it, so callers must not keep a
+    /// pointer into it from one frame to the next.
     static const Config::Data* Data();
-    /// The same for those who can't do without: throws before the first load.
+    /// The active configuration. Throws before the first load.
     static const Config::Data& Active();
-    /// -1 before the first load.
+    /// The version of the configuration, or -1 before the first load.
     static int Version() { return Instance().version; }
-    /// The address that it came from. Empty before the first load.
+    /// The URL that the configuration came from, or empty before the first load.
     static const std::string& Path() { return Instance().path; }
-    /// Goes up whenever the configuration changes, by a load or by other test buckets.
+    /// The revision. It goes up whenever the configuration changes, by a load or by other test buckets.
     static int Rev() { return Instance().rev; }
 
-    /// Ends when the configuration at this address is active, however many tries and retry tickets that takes. Until
-    /// then the old one stays, also when the routine is stopped half way.
+    /// Loads the configuration at this URL and ends when it is active, however many attempts that takes. Until then the
+    /// old configuration stays active, even if the routine is stopped halfway.
     Routine Init(std::string url, int newVersion, BucketIds testBucketIds);
-    /// Puts these buckets in the place of those before. Does nothing before the first load.
+    /// Replaces the test buckets that are applied. Does nothing before the first load.
     void UpdateTestBuckets(const BucketIds& testBucketIds);
 
-    /// Why the last try failed, or empty.
+    /// Why the last attempt failed, or empty.
     const std::string& InitError() const { return initError; }
 
-    /// For any thread. Throws when the bytes are no configuration file.
+    /// May be called on any thread. Throws when the bytes aren't a configuration file.
     static void StaticParseConfigData(std::string_view bytes, Config::Data& data);
 
 private:
@@ -50,7 +51,7 @@ private:
     std::shared_ptr<Loaded> active;
     int version = -1, rev = 0;
     std::string path, initError;
-    bool timedOut = false; // the last try
+    bool timedOut = false; // whether the last attempt timed out
 };
 
 } // namespace Quarrow::Vexa

@@ -1,4 +1,4 @@
-// The switches of this build, and the addresses and keys of the installation that it talks to.
+// The switches of this build, and the URLs and keys of the servers that it talks to.
 #pragma once
 
 #include "backend/Deployment.h"
@@ -21,7 +21,7 @@ struct ServerEnvironment {
 };
 
 struct Constants {
-    /// Ends in "api/".
+    /// The URL ends in "api/".
     static const std::string& ServerUrl() { return Deployment::Current().serverUrl; }
     static const std::string& CollectorUrl() { return Deployment::Current().collectorUrl; }
     static const std::string& GoogleAnalyticsTrackingId() { return Deployment::Current().googleAnalyticsTrackingId; }
@@ -45,8 +45,8 @@ struct Constants {
     static constexpr bool networkSimulation = false;
     static constexpr float networkDelayChance = 0.25f, networkDropChance = 0.2f, networkRestartChance = 0.05f;
 
-    /// With debug options the one that the preference "ServerEnvironment" names, and else the default one. Throws when
-    /// that isn't listed.
+    /// With debug options, the environment that the preference "ServerEnvironment" names; otherwise the default one.
+    /// Throws when the default isn't listed.
     static const ServerEnvironment& GetCurrentEnv(const std::map<std::string, ServerEnvironment>& environments,
                                                   const std::string& defaultKey, bool debugOptionsEnabled);
 };

@@ -1,4 +1,4 @@
-// The addresses and keys of one installation of the game's servers. None of them stands in the source.
+// The URLs and keys of one installation of the game's servers. They aren't part of the source code.
 #pragma once
 
 #include "runtime/core/Service.h"
@@ -7,7 +7,7 @@
 
 namespace Quarrow::Vexa {
 
-/// The program makes one before the application starts. The game reads it through Constants.
+/// The program makes a Deployment before the application starts. The game reads it through Constants.
 struct Deployment : Runtime::Service<Deployment> {
     std::string serverUrl; // ends in "api/"
     std::string collectorUrl;

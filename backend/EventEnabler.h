@@ -1,4 +1,4 @@
-// Scene objects that are bound to events of the configuration, and the component that looks after them.
+// Scene objects that are bound to events of the configuration, and the component that manages them.
 #pragma once
 
 #include "app/Names.h"
@@ -15,7 +15,7 @@ class EventEnabledObject : public Component {
 public:
     using ObjectEnabled = std::function<void(SceneObject&)>;
 
-    /// Calls back at once when the object is active. Throws when the ids are absent.
+    /// Binds the object to events. The callback runs at once if the object is active. Throws when the ids are absent.
     void SetEvent(VEXA::List<std::string> ids, Config::EventPhases eventPhases, ObjectEnabled callback = {});
 
     const std::vector<std::string>& EventIds() const { return eventIds; }
@@ -27,15 +27,15 @@ private:
     ObjectEnabled enabledCallback;
 };
 
-/// It hides its objects whatever their events say, and never shows one: so there is no later moment to wait for.
+/// The enabler hides its objects whatever their events say, and never shows one.
 class EventEnabler : public Component {
 public:
-    // Both update the objects.
+    // Both of these also update the objects.
     void RegisterEventEnabledObject(Ref<EventEnabledObject> eego);
     void UnregisterEventEnabledObject(Ref<EventEnabledObject> eego);
 
     void UpdateObjects() { FlipObjects(); }
-    /// Forgets the objects that are gone, and hides the others, from the last to the first.
+    /// Forgets the objects that were destroyed, and hides the others, from the last to the first.
     void FlipObjects();
     /// Forgets all objects.
     void Reset() { eegos.clear(); }

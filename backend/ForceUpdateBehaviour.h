@@ -1,4 +1,4 @@
-// The switches of a scene that asks the player to update the app.
+// Components for a scene that asks the player to update the app.
 #pragma once
 
 #include "app/Names.h"

@@ -1,4 +1,4 @@
-// The time-out of a transfer: it may take as long as it likes, but not stand still.
+// A time-out for transfers that make no progress. As long as there is progress, a transfer may take any time.
 #pragma once
 
 #include "runtime/core/Time.h"
@@ -9,10 +9,10 @@ namespace Quarrow::Vexa {
 
 class ProgressWatch {
 public:
-    /// In real seconds, which count from now and anew from each change.
+    /// The time-out is in real seconds, and starts anew whenever there is progress.
     explicit ProgressWatch(double timeout) : timeout(timeout) {}
 
-    /// To be asked once a frame.
+    /// Must be called once a frame.
     bool HasStalled(double progress) {
         if (std::exchange(lastProgress, progress) != progress)
             lastChange = Runtime::Time::RealNow();

@@ -1,4 +1,4 @@
-// Sets the server's clock, Time::ServerUtc, by the mean of the last three times that the server told.
+// Keeps the server's clock, Time::ServerUtc. It averages the last three times that the server has sent.
 #pragma once
 
 #include "app/core/Singleton.h"
@@ -11,23 +11,23 @@ namespace Quarrow::Vexa {
 
 class ServerTimeManager : public Singleton<ServerTimeManager> {
 public:
-    /// The clock has been set by then.
+    /// Raised when GlobalTimeTravel has changed, after the clock has been set.
     Event<> OnGlobalTimeTravelChanged;
 
-    /// The device's UTC until the server has answered.
+    /// The server's time, or the device's until the server has answered. Both are UTC.
     static Instant GetUTC() { return Time::ServerUtc(); }
     /// Whether the server says that its clock is shifted for a test.
     bool GlobalTimeTravel() const { return globalTimeTravel; }
 
-    // Both count from 1970. When the time travel begins or ends, the earlier samples are dropped.
+    // The time is counted from 1970. When the time travel begins or ends, the earlier samples are dropped.
     void SetServerTimeSeconds(std::int64_t seconds, bool timeTravel);
     void SetServerTime(std::int64_t milliseconds, bool timeTravel);
-    /// The clock runs on as it is, and the next sample alone sets it.
+    /// Drops the samples. The clock runs on as it is until the next sample sets it.
     void ResetSamples() { sampleIndex = sampleCount = 0; }
 
-    /// Moments before the year 1 and after the year 9999 become the first and the last of those years.
+    /// Limits the time to the years 1 to 9999.
     static Instant FromEpoch(std::int64_t milliseconds);
-    /// Rounds down.
+    /// Rounds down to a whole second.
     static std::int64_t ConverToUnixSeconds(Instant utc);
 
 private:

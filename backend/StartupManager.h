@@ -1,4 +1,4 @@
-// The settings under which the game runs: its frame rate, and a screen that stays on.
+// Applies the settings under which the game runs: its frame rate, and a screen that stays on.
 #pragma once
 
 #include "app/core/Singleton.h"
@@ -7,7 +7,7 @@ namespace Quarrow::Vexa {
 
 class StartupManager : public Singleton<StartupManager> {
 public:
-    /// Waits up to three frames for the advertising id on the way. It needs no instance.
+    /// Also waits up to three frames for the advertising id. It needs no instance.
     static Routine ApplyRunSettings();
     /// Makes the instance, which applies the settings when it starts, and waits for that.
     static Routine WaitForStartup();

@@ -1,4 +1,4 @@
-// One window of a live tournament, with the times of its lobby. All times are the server's.
+// The time that a phase of a live tournament takes, with the times of its lobby. All times are on the server's clock.
 #pragma once
 
 #include "app/Names.h"
@@ -9,15 +9,15 @@ namespace Quarrow::Vexa {
 /// The lobby opens when Main starts, and the game starts `lobbyDuration` later. For safety the lobby counts as closed
 /// a few seconds before that.
 struct ZentEventInfo : Config::EventInfo {
-    /// A copy of the tournament's record. None for NonEvent.
+    /// A copy of the tournament's record. It is empty in a NonEvent window.
     std::optional<Config::ZentideEvent> zentideEvent;
 
     /// Throws without a tournament.
     Instant LobbyCloseDate() const;
-    /// In Recap, and in Main after the close date.
+    /// True in Recap, and in Main after the close date.
     bool LobbyClosed() const;
 
-    // Zero outside their phase, and once the moment has come.
+    // These are zero in other phases, and once the moment has passed.
     Ticks PreviewRemainingTime() const;
     Ticks GameStartRemainingTime() const;
     Ticks LobbyCloseRemainingTime() const;
@@ -27,11 +27,12 @@ struct ZentEventInfo : Config::EventInfo {
     std::string ToString() const;
 };
 
-/// Empty while the profile has none.
+/// The player's region for tournaments, or empty while the profile has none.
 std::string PlayerZentideRegionId();
 
-/// The first tournament of the player's region that is in Preview, Main or Recap now, or else a NonEvent window. A
-/// region without any tournaments has those of the default region. None when none are configured at all.
+/// The window of the first tournament in the player's region that is in Preview, Main or Recap now, or else a NonEvent
+/// window. If the region has no tournaments, those of the default region count. Empty when no tournaments are
+/// configured at all.
 std::optional<ZentEventInfo> GetCurrentZentEventInfo();
 
 } // namespace Quarrow::Vexa

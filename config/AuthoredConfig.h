@@ -1,4 +1,4 @@
-// The configuration as people write it: a folder of JSON files, each with some of the fields of the root record.
+// Reads the configuration as people write it: a folder of JSON files, each with some of the fields of the root record.
 #pragma once
 
 #include "protocol/config.h"
@@ -7,7 +7,7 @@
 
 namespace VEXA::Config {
 
-/// Throws an exception that names the file and the place when something is wrong or missing.
+/// Throws an exception that names the file and the place if something is wrong or missing.
 Data ReadAuthoredConfig(const std::filesystem::path& folder);
 
 } // namespace VEXA::Config

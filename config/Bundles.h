@@ -1,4 +1,4 @@
-// How the bundles of downloaded content need each other.
+// The dependencies between the bundles of downloaded content.
 #pragma once
 
 #include "protocol/config.h"
@@ -8,8 +8,8 @@
 
 namespace VEXA::Config {
 
-/// The ids of the bundle and of all that it needs, each once and after those that it needs itself, unless they need
-/// each other in a circle.
+/// The ids of the bundle and of all its dependencies, each once. A bundle comes after its own dependencies, unless they
+/// form a cycle.
 std::vector<std::string> BundleAndDependencies(const Data& data, const std::string& bundleId);
 
 } // namespace VEXA::Config

@@ -1,4 +1,4 @@
-// The moments, ages and calendar names of the configuration's records.
+// Converts the dates of the configuration's records, and reads its names of weekdays and months.
 #pragma once
 
 #include "base/Instant.h"
@@ -9,17 +9,17 @@
 
 namespace VEXA::Config {
 
-/// Moments before the year 1 and after the year 9999 become the first and the last of those years.
+/// Limits the time to the years 1 to 9999.
 Quarrow::Instant ToDateTime(const DateTimeUTC& date);
-/// Drops the fraction of the second, toward 1970.
+/// Cuts off the fraction of the second, toward 1970.
 DateTimeUTC FromDateTime(Quarrow::Instant time);
 
-/// How long ago it was, in the largest unit that fits: "5d". At least "1m".
+/// The age of the date in the largest unit that fits, such as "5d". It is at least "1m".
 std::string DateUnitSinceNow(const DateTimeUTC& date, Quarrow::Instant now);
 
-/// From Sunday to Saturday, in the player's language.
+/// The names from Sunday to Saturday, in the player's language.
 std::array<Text, 7> GetNameArray(const WeekdayNames& names);
-/// The twelve months, and the thirteenth of the calendars that have one.
+/// The names of the twelve months, and of the thirteenth that some calendars have.
 std::array<Text, 13> GetNameArray(const MonthNames& names);
 
 } // namespace VEXA::Config

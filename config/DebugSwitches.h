@@ -1,4 +1,4 @@
-// The switches for what helps to find faults. They are all on as long as there is no configuration.
+// The configuration's switches for debugging aids. All are on while there is no configuration.
 #pragma once
 
 #include "protocol/config.h"

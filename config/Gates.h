@@ -1,4 +1,4 @@
-// Decides the conditions that the configuration calls gates.
+// Decides gates, which are conditions in the configuration.
 #pragma once
 
 #include "base/Instant.h"
@@ -11,23 +11,24 @@
 
 namespace VEXA::Config {
 
-/// What gates are decided by.
+/// The data that gates depend on.
 struct GateContext {
-    // The program around the gates.
+    // The state of the program.
     const Data& config;
-    Quarrow::Instant time; // of the server's clock
+    Quarrow::Instant time; // on the server's clock
     std::string ownVersion;
     std::string activeLanguage;
 
     // What the gates are decided for.
-    const VEXA::Profile::Player* player = nullptr; // needed by gates for regions and test buckets
-    std::optional<Version> appVersion{};           // none: the app's own
-    std::optional<std::string> language{};         // none: the active one
+    const VEXA::Profile::Player* player = nullptr; // must be set for gates on regions and test buckets
+    std::optional<Version> appVersion{};           // the app's own if empty
+    std::optional<std::string> language{};         // the active one if empty
     bool forUnlock = false;                        // no gate reads it
-    bool unionPhases = false;                      // event gates ask for the whole span of their phases
+    bool unionPhases = false;                      // passed on to GetConfigEventInfo by event gates
 };
 
-/// Whether the gate holds. Operands that don't matter are not looked at. Throws when the gate can't be decided.
+/// Whether the condition holds. Operands that can't change the result aren't evaluated. Throws when the gate can't be
+/// decided.
 namespace GateGeneratedHandlers {
 bool HandleGate(const Gate&, const GateContext&);
 }

@@ -1,4 +1,4 @@
-// Chooses the tuning of a touch control.
+// Chooses the settings of a touch control.
 #pragma once
 
 #include "protocol/config.h"
@@ -7,8 +7,8 @@
 
 namespace VEXA::Config {
 
-/// Of a control's templates the one for the player's touch sensitivity, or for the nearest one that has a template.
-/// Null when there are none.
+/// Chooses the template for the player's touch sensitivity, or for the nearest one that has a template. Null when there
+/// are no templates.
 const GestureControlTemplate* ChooseGestureTemplate(std::span<const GestureControlTemplate> variants,
                                                     std::int16_t touchSensitivity);
 

@@ -1,4 +1,4 @@
-// The configured texts that the program asks for by key.
+// The configured texts that the program looks up by key.
 #pragma once
 
 #include "base/Event.h"
@@ -9,12 +9,12 @@
 
 namespace VEXA::Config {
 
-/// Says in one line which label the configuration lacks. For the main thread, like all texts.
+/// Raised with a message when the configuration lacks a label. Labels may be used only on the main thread.
 inline Quarrow::Event<const std::string&> OnMissingLabel;
 
 /// The text of a label in the player's language. A missing label shows its key.
 Text GetLabel(const Data& data, std::string_view key);
-/// The same for a label that may be missing: its text is absent then.
+/// The same for a label that may be missing. The text is then absent.
 Text TryGetLabel(const Data& data, std::string_view key);
 
 } // namespace VEXA::Config

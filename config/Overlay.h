@@ -1,4 +1,4 @@
-// Lays parts of other records over a record, and takes them off again.
+// Temporarily replaces parts of a record by those of other records.
 #pragma once
 
 #include "protocol/Record.h"
@@ -8,8 +8,8 @@
 
 namespace VEXA::Config {
 
-/// What is laid over a record replaces the fields of the same name: nested records as a whole, maps under texts entry
-/// by entry. All other fields take no part. One overlay serves one record at a time.
+/// Fields of the base record are replaced by the fields of the same name: nested records as a whole, and maps with text
+/// keys entry by entry. All other fields stay. An overlay can change only one record at a time.
 template <class Base>
 class Overlay {
 public:
@@ -28,7 +28,7 @@ public:
         }
     }
 
-    /// Gives the record back what it had before the first part.
+    /// Restores the record as it was before the first part.
     void TakeOff(Base& base) {
         for (const Field* field : replaced)
             field->Copy(&base, *field, &own);
@@ -52,7 +52,7 @@ private:
         replaced.push_back(&field);
     }
 
-    Base own; // what the replaced fields had
+    Base own; // the original values of the replaced fields
     std::vector<const Field*> replaced;
 };
 

@@ -1,4 +1,4 @@
-// The prizes of the live tournaments.
+// Computes the prizes of the live tournaments.
 #pragma once
 
 #include "protocol/config.h"
@@ -7,8 +7,7 @@
 
 namespace VEXA::Config {
 
-/// What all winners of all prizes of the set get together. Throws when the total is beyond 32 bits or a prize is
-/// missing.
+/// The sum that all winners of all prizes of the set get. Throws when it exceeds 32 bits or a prize is missing.
 std::int32_t CalculateTotalAmount(const PrizeDrawSet& set, const Data& data);
 
 } // namespace VEXA::Config

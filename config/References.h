@@ -1,11 +1,11 @@
-// Finds ids in the configuration that stand for nothing.
+// Finds ids in the configuration that refer to nothing.
 #pragma once
 
 #include "protocol/config.h"
 
 namespace VEXA::Config {
 
-/// Throws an exception that names the first text that should be the id of an entry, but isn't.
+/// Throws an exception that names the first id without an entry.
 void CheckReferences(const Data& data);
 
 } // namespace VEXA::Config

@@ -1,4 +1,4 @@
-// The variants of the configuration that are tried out on some of the players.
+// Applies test buckets, which are variants of the configuration that are tried out on some players.
 #pragma once
 
 #include "config/Overlay.h"
@@ -8,8 +8,8 @@
 
 namespace VEXA::Config {
 
-/// Lays the player's test buckets over the configuration, later ones over earlier ones, in place of those that the
-/// overlay has laid there before. Ids without a bucket are skipped. A new configuration needs a new overlay.
+/// Applies the player's test buckets to the configuration, later ones over earlier ones, after removing those that the
+/// overlay has applied before. Unknown ids are skipped. A new configuration needs a new overlay.
 void ApplyTestBuckets(Data& data, const OrderedSet<std::string>& testBucketIds, Overlay<Data>& overlay);
 
 } // namespace VEXA::Config

@@ -1,4 +1,4 @@
-// What the player knows a board theme by.
+// The name of a board theme, as the player sees it.
 #pragma once
 
 #include <string>
@@ -7,7 +7,7 @@ namespace VEXA::Config {
 
 struct Data;
 
-/// A theme that is no longer configured goes by its id.
+/// For a theme that is no longer configured, this is its id.
 std::string ThemeName(const Data& data, const std::string& themeId);
 
 } // namespace VEXA::Config

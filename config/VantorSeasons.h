@@ -1,4 +1,4 @@
-// The seasons of the battle mode.
+// Finds the running season of the battle mode.
 #pragma once
 
 #include "base/Instant.h"
@@ -8,9 +8,9 @@
 
 namespace VEXA::Config {
 
-/// The first season whose event is in its Main phase, or none.
+/// The first season whose event is in its Main phase, or null.
 const VantorSeason* GetFirstActiveVantorSeason(const Data& data, Quarrow::Instant serverNow);
-/// Empty when no season is active.
+/// The id of the season's leaderboard, or empty when no season is active.
 std::string GetFirstActiveVantorSeasonLeaderboardId(const Data& data, Quarrow::Instant serverNow);
 
 } // namespace VEXA::Config

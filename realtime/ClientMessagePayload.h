@@ -1,4 +1,4 @@
-// Making the events that the client sends to the game server.
+// Makes the events that the client sends to the game server.
 #pragma once
 
 #include "protocol/protocol_realtime.h"
@@ -6,7 +6,7 @@
 
 namespace VEXA::Protocol::RealTime {
 
-/// An event of this moment by the device's clock. Only Play events come with a provider, since only they are numbered.
+/// Makes an event with the device's present time. Only Play events need a provider, because only they are numbered.
 ClientMessagePayload CreateClientMessagePayload(ClientEventType eventType, Config::DateTimeUTC now,
                                                 Quarrow::Vexa::IConnectionMessageIdProvider* messageIdProvider = {});
 

@@ -1,4 +1,4 @@
-// Filling the record of the touch behind an input.
+// Fills the record that describes the touch behind an input.
 #pragma once
 
 #include "protocol/dravixgesture.h"
@@ -10,8 +10,8 @@ namespace VEXA::DravixGesture {
 GestureMetadataPoint2 TransformPoint(const std::array<float, 2>& point);
 GestureMetadataPoint3 TransformPoint(const std::array<float, 3>& point);
 
-/// Adds the finger as it is in this frame: the device's acceleration, the finger's place in pixels, the unscaled game
-/// time in seconds, and the radius of the touch.
+/// Adds a sample of this frame: the device's acceleration, the finger's position in pixels, the unscaled game time in
+/// seconds, and the radius of the touch.
 void AddSample(GestureMetadata& metadata, const std::array<float, 3>& accelerometer,
                const std::array<float, 2>& position, float time, float radius);
 

@@ -1,17 +1,17 @@
-// Numbers what the client sends in a match.
+// Numbers the messages and events that the client sends in a match.
 #pragma once
 
 #include <cstdint>
 
 namespace Quarrow::Vexa {
 
-/// Both counts begin with 1 and go on when a lost link is replaced.
+/// Both counts begin with 1, and go on when a lost connection is replaced.
 class IConnectionMessageIdProvider {
 public:
     virtual ~IConnectionMessageIdProvider() = default;
-    /// For the correlativeId of a message.
+    /// Returns the correlativeId of the next message.
     virtual std::int32_t NextMessageId() = 0;
-    /// For an event that the server acknowledges.
+    /// Returns the id of the next event that the server acknowledges.
     virtual std::int32_t NextPayloadId() = 0;
 };
 

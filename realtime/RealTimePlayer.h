@@ -1,4 +1,4 @@
-// Telling this client's player from the others of a match.
+// Tells this client's player from the others in a match.
 #pragma once
 
 #include "protocol/profile.h"
@@ -6,7 +6,7 @@
 
 namespace VEXA::Protocol::RealTime {
 
-/// Whether the profile is this player's.
+/// Whether the profile belongs to this player.
 bool IsLocalPlayer(const RealTimePlayer& player, const Profile::Player& profile);
 
 } // namespace VEXA::Protocol::RealTime

@@ -15,33 +15,34 @@ public:
 
     /// Gives the device a token, if it has none.
     void Initialize(const ManagerData& settings) override;
-    /// The device had no token when this manager started. No longer so after a restart.
+    /// Whether the device had no token when this manager started. After a restart it has one.
     bool IsFreshInstall() const { return isFreshInstall; }
     Vexa::DeviceAuthToken& DeviceAuthToken() { return deviceAuthToken; }
 
-    // The start of a session, in its order.
-    /// On a fresh install it tells analytics, and waits for the sign-in to the game services.
+    // These start a session, in this order.
+    /// Makes the call that signs in. On a fresh install, it first tells analytics and waits for the sign-in to the game
+    /// services.
     Routine GenerateInitialAuthRequest();
-    /// Throws before it was generated.
+    /// Throws before the request has been generated.
     const BackendRequest& InitialAuthRequest() const { return initialAuthRequest.value(); }
-    /// Stores a token that is still pending when the call is done.
+    /// Stores a token that is still pending, as soon as the call is done.
     void MonitorInitialAuthResponse(const BaseResponse& response);
-    /// After every call that has signed in.
+    /// Called after every successful sign-in.
     void SessionDidRefresh(const Protocol::Auth::AuthResponse& reply);
     Routine PerformPostAuthUpdate();
     Routine AutoSignInGooglePlayIfNeeded();
 
-    /// It also links the account of the game services, when the player has signed in there since the game began.
+    /// The call also links the account of the game services, if the player has signed in there since the game started.
     static BackendRequest CreateInitialAuthRequest(const std::string& token);
     static BackendRequest CreateDATAuthRequest(const std::string& token);
     static Protocol::Auth::DeviceInfo CreateDeviceInfo();
 
-    /// Whether such an account can be linked on this device.
+    /// Whether an account of this type can be linked on this device.
     static bool IsSupported(LinkedAccountType type) { return type == LinkedAccountType::GooglePlay; }
     const LinkedAccountRegistry& GetLinkedAccounts() const { return linkedAccountRegistry; }
-    /// It needs a refresh after a sign-in whose reply didn't list the accounts.
+    /// The linked accounts. They need a refresh after a sign-in whose reply didn't list them.
     RefreshableValue<const LinkedAccountRegistry&>& LinkedAccounts() { return linkedAccounts; }
-    /// When the backend refuses, the accounts stay as they are.
+    /// Asks the backend for the linked accounts. If it refuses, they stay as they are.
     Routine FetchUpdateLinkedAccounts();
 
 private:

@@ -1,4 +1,4 @@
-// The random text by which the server knows this device. It is the only key to the account, and belongs in no log.
+// The random text by which the server knows this device. It is the only key to the account, and must not be logged.
 #pragma once
 
 #include <string>
@@ -6,20 +6,21 @@
 
 namespace Quarrow::Vexa {
 
-/// The Host keeps the token. Where it can't, the token serves until the game ends, through restarts too.
+/// The Host stores the token. If it can't, the token is kept until the game ends, even through a restart.
 class DeviceAuthToken {
 public:
-    /// Asks the Host anew. Empty when there is none.
+    /// Reads the token from the Host. Empty when there is none.
     std::string CachedDAT();
-    /// The pending token, which is made when there is none.
+    /// Returns the pending token, and makes one if there is none.
     const std::string& GenerateDAT();
     bool HasPendingToken() const { return !pendingDAT.empty(); }
-    /// Makes the pending token the device's.
+    /// Stores the pending token as the device's token.
     void PersistPendingAuthToken();
-    /// The account is lost with it.
+    /// Deletes the device's token, and with it the only key to the account.
     void ResetAuthToken();
 
-    /// The device code, which stands for the token towards support. Empty until a token was read or stored.
+    /// The device code: a hash that identifies the token in messages to support. Empty until a token was read or
+    /// stored.
     const std::string& GetSHA1() const { return cachedSHA1; }
     /// The digest in Base64. Empty for an empty text.
     static std::string ComputeSHA1(std::string_view text);

@@ -11,13 +11,13 @@ using Protocol::Auth::LinkedAccountType;
 
 class LinkedAccountRegistry {
 public:
-    /// Takes the place of an account with the same external id.
+    /// Adds the account, or replaces the one with the same external id.
     void UpdateLinkedAccount(const LinkedAccount& account) { registry[account.externalId] = account; }
     void RemoveLinkedAccountsAll() { registry.clear(); }
 
-    /// The first one, or null. Good until the registry changes.
+    /// The first account of this type, or null. The pointer is valid until the registry changes.
     const LinkedAccount* LinkedAccountWithType(LinkedAccountType type) const;
-    /// Only the game services count as linked: never true for Facebook.
+    /// Whether an account of this type is linked. Only game services count, so this is never true for Facebook.
     bool IsAccountLinked(LinkedAccountType type) const;
     bool IsGameCenterLinked() const { return LinkedAccountWithType(LinkedAccountType::GameCenter); }
     bool IsGooglePlayLinked() const { return LinkedAccountWithType(LinkedAccountType::GooglePlay); }

@@ -1,4 +1,4 @@
-// Signs the player in to the device's game services. It outlasts a restart, and so does its token.
+// Signs the player in to the device's game services. The component and its token survive a restart.
 #pragma once
 
 #include "app/core/Singleton.h"
@@ -15,7 +15,7 @@ public:
     bool IsSignedIn() const;
     bool ShouldAutoSignIn() const;
     bool IsGooglePlayAvailable() const;
-    /// The last one that came, or empty. It belongs in no log.
+    /// The last token that the Host sent, or empty. It must not be logged.
     const std::string& GoogleAuthToken() const { return googleAuthToken; }
 
     // These end when the Host answers, however long that takes.
@@ -23,7 +23,7 @@ public:
     Routine RefreshToken() { return Ask(SignInAction::RefreshToken, "RefreshToken"); }
     Routine SignOut() { return Ask(SignInAction::SignOut, "SignOut"); }
 
-    /// The Host's answer. One that nobody asked for is ignored.
+    /// Called with the Host's answer. An answer that nobody has asked for is ignored.
     void GooglePlayAuthCompleted(const std::string& token);
 
 private:

@@ -1,4 +1,5 @@
-// What an asset can be asked for as: a template (SceneObject), a component of a template's root, or any resource.
+// The types as which an asset can be loaded: a template (SceneObject), a component of a template's root, or any
+// resource.
 #pragma once
 
 #include "app/Names.h"
@@ -12,14 +13,14 @@ namespace Quarrow::Vexa {
 template <class T>
 using AssetHandle = std::conditional_t<std::derived_from<T, Trackable>, Ref<T>, std::shared_ptr<T>>;
 
-/// None unless it holds a T.
+/// The asset as a T, or null if it is of another type.
 template <class T>
 AssetHandle<T> AssetAs(const std::any& asset) {
     const auto* handle = std::any_cast<AssetHandle<T>>(&asset);
     return handle ? *handle : nullptr;
 }
 
-/// A load from the built-in resources that ends with a later frame. A routine can wait for it.
+/// A load from the built-in resources, which ends in a later frame. A routine can wait for it.
 class AssetLoad {
 public:
     template <class Result, class Pick>
@@ -34,7 +35,7 @@ private:
     std::function<std::any()> value;
 };
 
-/// A kind as a value. Its loads give an AssetHandle, which is none for what is missing.
+/// One of these types as a value. Its functions load an AssetHandle, which is null for a missing asset.
 struct AssetKind {
     const std::type_info& type;
     std::any (*load)(const std::string& path);

@@ -1,4 +1,4 @@
-// One asset out of a content bundle, shared by all who ask the BundleManager for it.
+// An asset of a content bundle, shared by all who ask the BundleManager for it.
 #pragma once
 
 #include "backend/content/AssetKind.h"
@@ -14,10 +14,10 @@ namespace Quarrow::Vexa {
 
 class BundleManager;
 
-/// It is the count of its references that keeps it loaded, not the pointers to it.
+/// The asset stays loaded because of the reference count, not because of pointers to the request.
 class AssetRequestBase : public std::enable_shared_from_this<AssetRequestBase> {
 public:
-    /// The asset's own bundle last, before it those that it needs.
+    /// The asset's own bundle comes last, after the bundles that it depends on.
     using Bundles = std::vector<std::shared_ptr<const BundleRequest>>;
 
     struct Order {
@@ -34,18 +34,19 @@ public:
 
     const std::string& IdentifierKey() const { return identifierKey; }
     const std::string& AssetPath() const { return order.assetPath; }
-    /// It selects the cache.
+    /// The type decides which cache the asset goes to.
     Config::AssetType AssetType() const { return order.assetType; }
     const AssetKind& Kind() const { return order.kind; }
-    /// An AssetHandle of its kind, once it is done.
+    /// An AssetHandle of the request's kind, or empty until the request is done.
     const std::any& Value() const { return value; }
-    /// Loaded, or dropped because nobody held it.
+    /// Whether the asset has been loaded, or dropped because nobody held it.
     bool Done() const { return state == State::Done; }
 
-    /// Its holders, a cache among them.
+    /// The number of holders, including a cache.
     int ReferenceCount() const { return referenceCount; }
     void Retain() { ++referenceCount; }
-    /// With `cachePromote` the last holder leaves a loaded asset to the cache of its type. Safe in a destructor.
+    /// Gives up one reference. With `cachePromote`, a loaded asset without other holders goes to the cache of its type.
+    /// This may be called in a destructor.
     void Release(bool cachePromote);
 
 private:
@@ -68,7 +69,7 @@ class AssetRequest : public AssetRequestBase {
 public:
     using AssetRequestBase::AssetRequestBase;
 
-    /// None until it is done, and when there is no such asset.
+    /// The asset. Null until the request is done, and when there is no such asset.
     AssetHandle<T> Asset() const { return AssetAs<T>(Value()); }
 };
 

@@ -1,4 +1,4 @@
-// The requests, the update pass and the caches.
+// The part of BundleManager that loads, unloads and caches assets.
 #include "backend/content/BundleManager.h"
 
 #include "app/core/VexaException.h"

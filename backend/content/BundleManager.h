@@ -1,8 +1,8 @@
-// Hands out the assets of content bundles, keeps some of those that are out of use, and asks the player before a view
-// causes a large download.
+// Loads the assets of content bundles, caches some that are no longer in use, and asks the player before a view causes
+// a large download.
 //
-// Nothing is downloaded yet: a bundle is done as soon as no consent window is open, none counts as cached, and a
-// request takes its asset from the built-in resources, by its path.
+// Nothing is downloaded yet: a request loads its asset from the built-in resources, by its path. It waits for the
+// player's consent all the same, as if its bundles had to be downloaded.
 #pragma once
 
 #include "app/core/Singleton.h"
@@ -21,10 +21,11 @@ public:
     static constexpr std::string_view InitialDialogShownKey = "BUNDLE_MANAGER_INITIAL_DIALOG_SHOWN",
                                       AutomaticDownloadKey = "BUNDLE_MANAGER_AUTOMATIC_DOWNLOAD";
 
-    /// After every unload of unused assets.
+    /// Raised after every unload of unused assets.
     Event<> UnloadUnusedAssetObservers;
 
-    /// With one reference, which the caller releases. Throws for a bundle that the configuration lacks.
+    /// Requests an asset, with one reference that the caller must release. Throws when the configuration has no such
+    /// bundle.
     template <class T>
     std::shared_ptr<AssetRequest<T>> GetAsset(const std::string& bundleId, std::string assetPath,
                                               Config::AssetType assetType) {
@@ -32,26 +33,29 @@ public:
         return std::static_pointer_cast<AssetRequest<T>>(Share(std::make_shared<AssetRequest<T>>(order, this)));
     }
 
-    /// Takes the download settings and the caches of the active configuration. All caches are emptied.
+    /// Reads the download settings and the caches from the active configuration. All caches are emptied.
     void ConfigChanged();
-    /// Empties the caches, and asks for an unload.
+    /// Empties the caches, and has unused assets unloaded.
     void PurgeCache();
-    /// The pictures that nobody holds are unloaded when the running loads have ended. No load starts before that.
+    /// Unloads the sprites that nobody holds, as soon as the running loads have ended. No new load starts before that.
     void NeedsUnloadUnusedAssets();
-    /// Asks for that, and waits for it.
+    /// Unloads unused assets and waits until that is done.
     Routine WaitForUnloadUnusedAssets();
 
-    /// The update pass drops what nobody holds and starts what waits: late in this frame, or at once.
+    /// An update drops the requests that nobody holds and starts those that wait. NeedUpdate asks for one late in this
+    /// frame, DoUpdate does it at once.
     void NeedUpdate() { needUpdate = true; }
     void DoUpdate();
 
-    /// Opens the consent window, if a dialog is due: new bundles are counted from now on, and wait.
+    /// Call this before a view requests its assets. If the player may have to be asked, new bundles are counted from
+    /// now on, and wait.
     void BeginSceneTransitionRequests();
-    /// Accepts at once unless the count is above the threshold; then the player decides. Accepting closes the window, a
-    /// refusal leaves it open until the next accept. Either action may be empty.
+    /// Call this when the view has requested its assets. If the counted bundles are larger than the threshold, the
+    /// player decides; otherwise the download is accepted at once. After a refusal, bundles wait until the next accept.
+    /// Either action may be empty.
     void EndSceneTransitionRequests(Action onAccept, Action onRefuse, std::string dlcRequesterID);
 
-    // The player's choices. The first read throws while there is no profile.
+    // The player's choices, which are stored on the device. The first read throws while there is no profile.
     bool AutomaticDownload();
     void SetAutomaticDownload(bool value);
     bool InitialDialogShown();
@@ -59,7 +63,7 @@ public:
     void ReadContentChoices();
     static void ForgetContentChoices();
 
-    /// "124.0KB", "0.1MB" or "1.5GB".
+    /// Writes a size as "124.0KB", "0.1MB" or "1.5GB".
     static std::string FormatSizeString(std::int64_t bytes);
 
 private:

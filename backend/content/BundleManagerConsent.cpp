@@ -1,4 +1,4 @@
-// The consent window, its two dialogs and the player's choices.
+// The part of BundleManager that asks the player for consent to a download.
 #include "app/core/AppManager.h"
 #include "app/core/VexaException.h"
 #include "app/log/L.h"

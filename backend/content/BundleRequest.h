@@ -1,4 +1,4 @@
-// One version of a content bundle that is in use. It lasts as long as an asset request holds it.
+// A version of a content bundle that is in use. It lives as long as an asset request holds it.
 #pragma once
 
 #include <string>
@@ -11,9 +11,9 @@ namespace Quarrow::Vexa {
 
 class BundleRequest {
 public:
-    /// Requests are shared by it: the configured key, or else the id and the CRC.
+    /// The key by which asset requests share a bundle: the configured key, or else the id and the CRC.
     static std::string MakeIdentifierKey(const VEXA::Config::PlatformBundle& bundle);
-    /// It comes with the game, and costs the player no download.
+    /// Whether the bundle comes with the game and needs no download.
     static bool IsPrebundled(const VEXA::Config::PlatformBundle& bundle);
 
     explicit BundleRequest(std::string identifierKey) : identifierKey(std::move(identifierKey)) {}

@@ -7,7 +7,7 @@
 
 namespace Quarrow::Vexa {
 
-/// It has its own copy of the record and never changes it, so that any thread may read it.
+/// An AnyRecord has its own copy of the record and never changes it, so any thread may read it.
 class AnyRecord {
 public:
     AnyRecord() = default;
@@ -17,12 +17,12 @@ public:
         : type(&type), record(std::move(record)) {}
 
     explicit operator bool() const { return record != nullptr; }
-    /// Null when it holds none, or one of another type.
+    /// The record as a T. Null when there is none, or when it is of another type.
     template <VEXA::IsRecord T>
     const T* As() const {
         return type == &T::Type ? static_cast<const T*>(record.get()) : nullptr;
     }
-    /// Only when it holds one.
+    /// Must be called only when there is a record.
     VEXA::RecordToWrite ToWrite() const { return {*type, record.get()}; }
 
 private:

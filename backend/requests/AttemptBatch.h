@@ -1,18 +1,18 @@
-// The attempts that a call gets before its failure is anybody's concern: when they start, and which of them counts.
+// A batch of attempts at one call. It decides when each of them starts, and which one gives the result.
 #pragma once
 
 #include "backend/requests/InternalAttempt.h"
 
 namespace Quarrow::Vexa {
 
-/// The second attempt starts two seconds after the first at the earliest and the third four after that, each only
-/// while no earlier one is active. One that has timed out can still win.
+/// The second attempt starts at least two seconds after the first and the third at least four seconds after the second,
+/// and only while no earlier attempt is active. An attempt that has timed out can still succeed.
 class AttemptBatch {
 public:
-    /// The call is prepared, and outlives the batch.
+    /// The request must be prepared, and must outlive the batch.
     explicit AttemptBatch(InternalRequest& request);
 
-    /// Once a frame, until it tells what the batch has come to.
+    /// Must be called once a frame until it returns the result of the batch.
     std::optional<BackendReply> Update();
 
 private:

@@ -1,4 +1,4 @@
-// The headers that the client and the backend exchange, and what their values may be.
+// The headers that the client and the backend exchange, and checks of their values.
 #pragma once
 
 #include "app/Names.h"
@@ -17,17 +17,19 @@ inline constexpr char ConfigUrl[] = "X-VORN-CURRENT-CONFIG-URL", ConfigVersion[]
 inline constexpr char Time[] = "X-VORN-CURRENT-TIME", TimeTravel[] = "X-VORN-GLOBAL-TIME-TRAVEL";
 } // namespace BackendHeader
 
-/// Those that all attempts of a call share, with a new "RequestID". Throws when it needs a session and there is none.
+/// Makes the headers that all attempts of a call share, with a new "RequestID". Throws when the call needs a session
+/// and there is none.
 WebHeaders MakeRequestHeaders(const BackendRequest& request, const std::optional<Session>& session,
                               const std::string& cookie);
 
-/// Throws for a type that names no encoding.
+/// Throws for a content type without an encoding.
 VEXA::Encoding EncodingOf(std::string_view contentType);
 
-/// Whether a token or a cookie can go back in a header. One that can't would make every later call fail.
+/// Whether a token or cookie from the backend can be sent back in a header. An unfit one would make every later call
+/// fail.
 bool FitsInHeader(std::string_view value);
 
-/// The cookie to send, after a reply with this value in "SET-COOKIE".
+/// Returns the cookie to send from now on, after a reply with this value in "SET-COOKIE".
 std::string NextCookie(std::string cookie, std::string_view setCookie);
 
 } // namespace Quarrow::Vexa

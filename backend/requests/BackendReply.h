@@ -1,4 +1,4 @@
-// What an exchange with the backend has come to: a success, a notice of maintenance, or an error.
+// The result of an exchange with the backend: a success, a notice of maintenance, or an error.
 #pragma once
 
 #include "app/Names.h"
@@ -18,7 +18,7 @@ struct ConfigAddress {
 
 struct BackendSuccess {
     AnyRecord payload{};
-    Profile::Player playerProfile{}; // the parts that have changed
+    Profile::Player playerProfile{}; // only the parts that have changed
     std::optional<ConfigAddress> newConfig{};
     std::optional<Instant> serverTime{};
     bool globalTimeTravel = false;
@@ -37,29 +37,29 @@ struct MaintenanceNotice {
 
 using BackendReply = std::variant<BackendSuccess, MaintenanceNotice, Protocol::Error>;
 
-/// Has its own copy of all that it reads, so that it can work on another thread. It trusts none of it.
+/// Reads and checks a reply. It has its own copy of everything that it needs, so that it can work on another thread.
 struct ReplyReader {
     static constexpr int MAINTENANCE_STATUS_CODE = 418;
-    /// The details of an error are cut there.
+    /// The details of an error are cut to this length.
     static constexpr std::size_t mostDetailBytes = 2000;
 
     BackendReply Read() const;
 
-    // The exchange.
+    // The reply as it arrived.
     int status = 0;
     WebHeaders headers{};
     std::string body{}, errorText{};
 
-    // What the client expects and knows.
+    // What the client knows and expects.
     const VEXA::RecordType* payloadType = nullptr;
     bool authing = false;
     bool holdsProfile = true;
     std::string activeConfigUrl{};
-    /// Details that quote one of these have "***" in its place.
+    /// Each of these texts is replaced by "***" in the details of an error.
     std::vector<std::string> secrets{};
 };
 
-/// Further attempts are of no use.
+/// Whether further attempts would be useless.
 bool IsFastFail(const Protocol::Error& error);
 
 } // namespace Quarrow::Vexa

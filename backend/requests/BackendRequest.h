@@ -9,23 +9,24 @@
 
 namespace Quarrow::Vexa {
 
-/// Callers know it as ThriftServer::Request.
+/// Callers use it under the name ThriftServer::Request.
 struct BackendRequest {
-    /// The path below the address of the backend, such as "player/poll".
+    /// The path after the backend's URL, such as "player/poll".
     std::string url{};
-    /// Takes a copy of any record.
+    /// A record of any type, which is copied.
     AnyRecord payload{};
     VEXA::Encoding protocol = VEXA::Encoding::Tiny;
     TraceLevel trace = TraceLevel::Default;
-    /// It signs in: it sends the stored session token, and its reply, an AuthResponse, begins a session.
+    /// Whether the call signs in. It then sends the stored session token, and its reply, an AuthResponse, begins a
+    /// session.
     bool authing = false;
-    /// The headers of a call that signs in, for one that doesn't.
+    /// Whether a call that doesn't sign in is sent with the headers of one that does.
     bool skipBearerVersionHeaders = false;
-    /// A failure ends the call without a payload, and without a popup unless the game can't go on.
+    /// Whether a failure ends the call without a payload, and without a popup unless the game can't go on.
     bool muteError = false;
-    /// In place of three attempts.
+    /// The number of attempts, if it isn't three.
     std::optional<int> customAttempts{};
-    /// Has no effect: every attempt may go four seconds without progress.
+    /// This has no effect: every attempt times out after four seconds without progress.
     std::optional<float> customTimeout{};
 };
 

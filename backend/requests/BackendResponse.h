@@ -1,4 +1,4 @@
-// The handles by which callers learn how their calls to the backend have ended.
+// The handles through which callers learn how their calls to the backend have ended.
 #pragma once
 
 #include "backend/requests/BackendRequest.h"
@@ -14,7 +14,8 @@ struct ResponseFinishedEventArgs {
     AnyRecord payload;
 };
 
-/// Copies name the same call, which goes on when all of them are dropped. A routine can wait for one.
+/// All copies of a response stand for the same call, which goes on even when they are destroyed. A routine can wait for
+/// a response.
 class BaseResponse {
 public:
     using FinishedEvent = Event<const BaseResponse&, const ResponseFinishedEventArgs&>;
@@ -26,9 +27,9 @@ public:
     const AnyRecord& PayloadBase() const { return state->payload; }
     FinishedEvent& ResponseFinishedEvent() const { return state->onFinished; }
 
-    // For the queue.
+    // The queue calls these.
     bool TakesErrors() const { return state->takesErrors; }
-    /// Throws unless it takes errors.
+    /// Throws if the response doesn't take errors.
     void MakeError(const VEXA::Protocol::Error& error) const;
     void Finish(AnyRecord payload = {}) const;
 
@@ -50,14 +51,14 @@ template <VEXA::IsRecord T>
 class BackendResponse : public BaseResponse {
 public:
     using BaseResponse::BaseResponse;
-    /// Null until it is done, and when a muted call has failed.
+    /// Null until the call is done, and when a muted call has failed.
     const T* Payload() const { return PayloadBase().template As<T>(); }
 };
 
 class BaseResponseWithErrors : public BaseResponse {
 public:
     explicit BaseResponseWithErrors(BackendRequest request) : BaseResponse(std::move(request), true) {}
-    /// Null unless the backend has refused the call, with a reason from RequestSpecific on.
+    /// The error, if the backend has refused the call with a reason from RequestSpecific on. Otherwise null.
     const VEXA::Protocol::Error* Error() const { return state->error.get(); }
 };
 
@@ -65,7 +66,7 @@ template <VEXA::IsRecord T>
 class BackendResponseWithErrors : public BaseResponseWithErrors {
 public:
     using BaseResponseWithErrors::BaseResponseWithErrors;
-    /// Null until it is done, when there is an error, and when a muted call has failed.
+    /// Null until the call is done, when there is an error, and when a muted call has failed.
     const T* Payload() const { return PayloadBase().template As<T>(); }
 };
 

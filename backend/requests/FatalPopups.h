@@ -1,13 +1,14 @@
-// The popups after which the game doesn't go on.
+// The popups for errors after which the game can't go on.
 #pragma once
 
 #include "protocol/protocol.h"
 
 namespace Quarrow::Vexa {
 
-/// Tells nothing of the error. Its button restarts the application.
+/// Shows a popup that restarts the application. It tells the player nothing about the error.
 void ShowRestartPopup(const VEXA::Protocol::Error& error);
-/// For a popup with one button, which quits the game. Before that it may open a page of the web, and nothing else.
+/// Shows a popup of the backend, which must have exactly one button. The button may open a web page, and quits the
+/// game.
 void ShowServerPopup(const VEXA::Protocol::ErrorPopup& popup);
 
 } // namespace Quarrow::Vexa

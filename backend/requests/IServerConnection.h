@@ -48,11 +48,12 @@ struct ZentDataFetchResponse {
     int playersCount = 0;
 };
 
-/// Every operation copies its arguments, queues its call and returns. Callbacks come in later frames, in the order of
-/// the calls, when the profile shows what the call has changed; whoever asked may be gone by then. They may be empty.
+/// Every operation copies its arguments, queues its call and returns. Callbacks may be empty. They run in later frames,
+/// in the order of the calls, when the profile contains what the call has changed. The caller may no longer exist by
+/// then.
 ///
-/// Failures are the queue's business (see ThriftServer): unless an operation says otherwise, its callback comes after a
-/// success, however many retries that takes, or never, because the game restarts or quits.
+/// The queue handles failures (see ThriftServer). Unless a comment says otherwise, the callback runs only after a
+/// success, however many retries that takes, or never if the game restarts or quits.
 class IServerConnection {
 public:
     using LeaderboardCallback = std::function<void(const Protocol::Leaderboard::LeaderboardFetchResponse&)>;
@@ -67,21 +68,22 @@ public:
                                                LeaderboardCallback onResponse) = 0;
     virtual void RequestZentWinnersLeaderboardById(const std::string& leaderboardId,
                                                    LeaderboardCallback onResponse) = 0;
-    /// The daily board: in the global view, and under the id of the running season's board, if there is one.
+    /// Requests the daily leaderboard in the global view. The call names the board of the running season, if there is
+    /// one.
     virtual void RequestMinimumLeaderboard(LeaderboardCallback onResponse) = 0;
 
     virtual void RequestUpdatePlayerPref(const Profile::PlayerPreferences& preferences,
                                          PreferencesCallback onResponse = {}) = 0;
-    /// Muted: after a failure the callback gets null.
+    /// A failure shows no popup, and the callback gets null.
     virtual void RequestAddSoloGameResult(const std::string& gameSessionId, int score, int level, Instant start,
                                           SoloResultCallback onResponse = {}) = 0;
-    /// One of the three is called: `onRefused` when the backend has any other objection than that the name is taken.
+    /// Calls one of the three callbacks. `onRefused` is for every refusal except that the name is taken.
     virtual void RequestChangeName(const std::string& name, Action onSuccess, std::function<void(AuthError)> onFail,
                                    std::function<void(Protocol::ErrorReason)> onRefused = {}) = 0;
-    /// Also calls back when the backend refuses the answer.
+    /// The callback also runs when the backend refuses the answer.
     virtual void RequestUpdateRateUs(bool rate, bool maybeLater, bool dontRemindMe, Action onDone = {}) = 0;
 
-    /// Muted.
+    /// A failure shows no popup.
     virtual void SendReaction(const std::string& eventId,
                               const std::vector<Protocol::Common::EmoticonMessage>& emoticons) = 0;
     virtual void RequestUpdateLocation(const Protocol::Common::GPSLocation& location) = 0;
@@ -89,7 +91,7 @@ public:
     virtual void RequestPlayerPoll(Action onDone = {}) = 0;
 
     virtual void RequestReadInboxMessage(const std::string& messageId, Action onDone = {}) = 0;
-    /// Without a list, the backend marks all messages.
+    /// Without a list, the backend marks all messages as read.
     virtual void RequestBulkReadInboxMessages(const std::optional<std::vector<std::string>>& messageIds,
                                               Action onDone = {}) = 0;
     virtual void RequestCompleteInboxForm(const std::string& messageId, Action onDone = {}) = 0;

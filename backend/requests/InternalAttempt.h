@@ -1,4 +1,4 @@
-// One exchange with the backend: sent, watched for progress, and read.
+// One attempt at a call. It sends the request, watches the progress and reads the reply.
 #pragma once
 
 #include "backend/ProgressWatch.h"
@@ -8,19 +8,19 @@
 
 namespace Quarrow::Vexa {
 
-/// Dropping it cancels it: the exchange runs to its end, and nobody looks at the reply.
+/// Destroying an attempt cancels it: the transfer runs to its end, but nobody looks at the reply.
 class InternalAttempt {
 public:
-    /// Timeout lasts for as long as nothing moves. Offline is the failure of the network for a call that is traced.
+    /// Timeout lasts as long as there is no progress. Offline means that the network has failed during a traced call.
     enum class State { Active, Timeout, Success, Failure, Offline };
 
-    /// Sends the call, which is prepared and outlives the attempt.
+    /// Sends the request, which must be prepared and must outlive the attempt.
     explicit InternalAttempt(InternalRequest& request);
 
-    /// Once a frame.
+    /// Must be called once a frame.
     void Update();
     bool Is(State wanted) const { return state == wanted; }
-    /// In the last three states.
+    /// The reply, which exists only in the last three states.
     BackendReply& Reply() const { return reading.value().Result(); }
 
 private:

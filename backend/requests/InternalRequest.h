@@ -1,4 +1,4 @@
-// A call in the queue, and its preparation: the address, the headers and the body that all its attempts send.
+// A call in the queue. Preparing it makes the URL, the headers and the body that all its attempts send.
 #pragma once
 
 #include "app/Names.h"
@@ -18,25 +18,25 @@ public:
 
     const BackendRequest& Request() const { return response.Request(); }
     const BaseResponse& Response() const { return response; }
-    /// Of the reply.
+    /// The type of the reply's payload.
     const VEXA::RecordType& PayloadType() const { return payloadType; }
     std::string Url() const;
     int AttemptsPerBatch() const;
 
     bool IsPrepared() const { return prepared.has_value(); }
-    /// Encodes on another thread. Throws when the call can't be sent as it is.
+    /// Makes the headers, and encodes the body on another thread. Throws when the call can't be sent.
     Routine Prepare(std::optional<Session> session, std::string cookie);
-    /// It will be a new call to the backend, with another "RequestID".
+    /// Makes the next attempt a new call for the backend, with another "RequestID".
     void Unprepare() { prepared.reset(); }
 
-    /// Of the next attempt. It counts on through all batches since the preparation.
+    /// The number of the next attempt, counted through all batches since the preparation.
     int AttemptNumber() const { return attemptNumber; }
-    /// What the next attempt sends.
+    /// Returns what the next attempt sends, and counts the attempt.
     WebCall TakeAttempt();
-    /// Its session token, its cookie, and the token of the device when it signs in.
+    /// The texts that no log may contain: the session token, the cookie, and the device's token if the call signs in.
     std::vector<std::string> Secrets() const;
 
-    /// The session was renewed at its last failure.
+    /// Whether the session was renewed after the last failure of this call.
     bool followsRenewal = false;
 
 private:

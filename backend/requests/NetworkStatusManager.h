@@ -1,4 +1,4 @@
-// Asks the player once, for everybody who has given up on the network, whether to try again:
+// Asks the player whether to try again when the network fails, once for everything that has failed:
 //
 //     const auto ticket = NetworkStatusManager::Instance().RequestRetryTicket(attempts);
 //     co_await Until([&] { return ticket->CanRetry(); });
@@ -14,10 +14,10 @@ namespace Quarrow::Vexa {
 
 class NetworkStatusManager : public Singleton<NetworkStatusManager> {
 public:
-    /// For so long after the player's answer, tickets are granted without asking.
+    /// For this time after the player's answer, tickets are granted without asking.
     static constexpr float retryGracePeriodSeconds = 6;
 
-    /// It never fails and never expires.
+    /// The permission to try again, which is granted sooner or later. A ticket never expires.
     class RetryTicket {
     public:
         explicit RetryTicket(int attemptCount) : attemptCount(attemptCount) {}
@@ -36,20 +36,20 @@ public:
 
     std::shared_ptr<RetryTicket> RequestRetryTicket(int attemptCount);
     bool HasPendingErrors() const { return !tickets.empty(); }
-    /// The retry popup is showing.
+    /// Whether the retry popup is open.
     bool IsDisconnected() const { return isDisconnected; }
 
-    /// Grants this one.
+    /// Grants this ticket.
     void ClearTicket(const std::shared_ptr<RetryTicket>& ticket);
-    /// Grants all that wait.
+    /// Grants all waiting tickets.
     void ClearAllTicketsAndReset();
-    /// Grants all that wait, and begins the grace period.
+    /// Grants all waiting tickets, and begins the grace period.
     void ProceedWithRetry();
-    /// The retry popup has gone with the last application object: grants all that wait, and asks again at the next
-    /// failure.
+    /// Called after a restart, which has closed the retry popup. Grants all waiting tickets, so that the next failure
+    /// opens the popup again.
     void ResetForRestart();
 
-    /// Lets a request that nobody looks at any more run to its end, and frees it then: as dropping it does.
+    /// Drops a request that is no longer needed. It runs to its end and is then freed.
     void DisposeWWW(WebRequest) {}
 
 private:

@@ -1,4 +1,4 @@
-// Writes what an attempt sends and gets to the log, for the calls that ask for it. Never a token or a cookie.
+// Logs what an attempt sends and receives, for calls that are traced. It never logs a token or a cookie.
 #pragma once
 
 #include "backend/requests/BackendReply.h"
@@ -8,7 +8,7 @@ namespace Quarrow::Vexa {
 
 class RequestTrace {
 public:
-    /// The most bytes of a trace in one line of the log.
+    /// The greatest length of a log line, in bytes. Longer traces are split.
     static constexpr std::size_t traceStringBatch = 15000;
 
     RequestTrace(const InternalRequest& request, int attemptNumber) : request(request), attemptNumber(attemptNumber) {}
@@ -19,7 +19,7 @@ public:
     void WriteResponse(const WebHeaders& headers, const BackendReply& reply, double seconds) const;
     void WriteTimeout(const Protocol::Error& error) const;
 
-    /// The lines of the log for a text: they end behind a line break where they can, and say that they continue it.
+    /// Splits a text into log lines, at line breaks where possible. All but the first say that they continue it.
     static std::vector<std::string> Pieces(std::string_view text);
 
 private:

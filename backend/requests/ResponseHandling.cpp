@@ -1,4 +1,4 @@
-// What the queue does when a batch of attempts has ended.
+// The part of ThriftServer that handles the result of a batch of attempts.
 #include "analytics/AnalyticsManager.h"
 #include "analytics/AnalyticsPreferences.h"
 #include "app/core/AppManager.h"

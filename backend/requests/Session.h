@@ -1,4 +1,4 @@
-// The player's session at the backend, which every successful sign-in begins anew.
+// The player's session at the backend. Every successful sign-in begins a new one.
 #pragma once
 
 #include "base/Instant.h"
@@ -9,14 +9,14 @@ namespace Quarrow::Vexa {
 
 struct Session {
     Session(std::string sessionToken, std::string gamerId, double expires);
-    /// Deprecated, and says so in the log.
+    /// This is deprecated, and logs a warning.
     Session(std::string sessionId, std::string userId, std::string gameStateId);
 
-    /// Moments before the year 1 and after the year 9999 become the first and the last of those years.
+    /// Limits the time to the years 1 to 9999.
     static Instant FromUnixTimeMilliseconds(double milliseconds);
-    /// Only the backend judges that.
+    /// Always false, because only the backend knows when a session has expired.
     bool HasExpired() const { return false; }
-    /// Without the token.
+    /// A text for the log, without the token.
     std::string ToString() const;
 
     std::string sessionId = "deprecated", userId = "deprecated", gameStateId = "deprecated";

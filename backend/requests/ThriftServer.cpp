@@ -1,4 +1,4 @@
-// The queue and the way of a call through it. What follows from a reply is in ResponseHandling.cpp.
+// The queue, and the attempts at its calls. ResponseHandling.cpp handles their results.
 #include "backend/requests/ThriftServer.h"
 
 #include "app/core/AppManager.h"

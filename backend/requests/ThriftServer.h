@@ -1,5 +1,5 @@
 // The queue through which every call to the backend goes, one at a time and in order. Most callers use the operations
-// of IServerConnection; a call of one's own is:
+// of IServerConnection. Any other call is made like this:
 //
 //     const ThriftServer::Request request{.url = ProtocolConstants::PollUrl, .payload = PlayerPollRequest()};
 //     const auto response = App().ThriftServer()->QueueRequest<PlayerPollResponse>(request);
@@ -22,18 +22,21 @@ class InternalRequest;
 struct BackendSuccess;
 struct MaintenanceNotice;
 
-/// When a call is done and has its payload, the configuration, the clock and the profile are as its reply says. A call
-/// is tried three times, under one "RequestID" by which the backend does its work only once. What happens when it has
-/// failed depends on the reason:
+/// When a call is done and has its payload, the configuration, the clock and the profile have been updated from its
+/// reply. A call is tried three times with the same "RequestID", so that the backend executes it only once. What
+/// happens after the last failure depends on its ErrorReason:
 ///
-///   - From RequestSpecific on: done with the error if it was queued with errors, and else the restart popup.
-///   - RefreshSession: the restart popup. RenewSessionToken: a new sign-in, and the call once more.
-///   - Any other, for a muted call: done without a payload.
-///   - Unknown, also for a request or reply that is malformed: the restart popup.
-///   - ErrorPopup, and maintenance: the backend's own words, and a button that quits the game.
-///   - The network, a time-out, Recoverable: the retry popup, and more attempts for as long as the player wants.
+///   - RequestSpecific and above: the call is done with the error if it was queued with errors. If not, the restart
+///     popup opens.
+///   - RefreshSession: the restart popup opens.
+///   - RenewSessionToken: the queue signs in again and repeats the call.
+///   - Any other reason, for a muted call: the call is done without a payload.
+///   - Unknown, which includes a malformed request or reply: the restart popup opens.
+///   - ErrorPopup: a popup shows the backend's own text, and its button quits the game. Maintenance does the same.
+///   - A network failure, a time-out or Recoverable: the retry popup opens, and the attempts go on for as long as the
+///     player wants.
 ///
-/// Behind a popup that restarts or quits, the call is never done and nothing more is sent. A restart drops all calls.
+/// When a popup restarts or quits the game, the call is never done and nothing more is sent. A restart drops all calls.
 class ThriftServer : public BaseManager<> {
 public:
     using Request = BackendRequest;
@@ -48,20 +51,20 @@ public:
 
     static constexpr int defaultAttempts = 3;
     static constexpr int customerSupportAttempts = 9, customerSupportInitAttempts = 3;
-    /// In seconds. It is doubled before each attempt.
+    /// The delay between attempts in seconds, which is doubled before each one.
     static constexpr float retryDelay = 1;
-    /// Seconds without progress: of an attempt, and of the downloads that don't pass the queue.
+    /// The seconds without progress after which an attempt times out, and a download outside the queue.
     static constexpr float defaultTimeout = 4, downloadTimeout = 6;
     static constexpr const char* SESSION_TOKEN_KEY = "SESSION_TOKEN";
     static constexpr int RequestAttempts() { return defaultAttempts; }
 
-    /// With the title, the description and the label of the button.
+    /// Tells the title, the description and the label of the button.
     Event<const std::string&, const std::string&, const std::string&> OnMaintenanceModeActivated;
 
-    /// Signs in, and ends when that has succeeded. Only calls that sign in may come before.
+    /// Signs in, and ends when that has succeeded. Until then, only calls that sign in may be queued.
     Routine InitSession();
 
-    /// T is the record of the reply.
+    /// T is the record type of the reply's payload.
     template <VEXA::IsRecord T>
     Response<T> QueueRequest(Request request) {
         const Response<T> response(std::move(request));
@@ -75,7 +78,7 @@ public:
         return response;
     }
 
-    /// Done at once, and nothing is sent.
+    /// Returns a response that is done already. Nothing is sent.
     template <VEXA::IsRecord T>
     static Response<T> MockRequest(Request request, T reply) {
         const Response<T> response(std::move(request));
@@ -94,13 +97,13 @@ public:
 
     bool IsAuthenticated() const { return activeSession.has_value(); }
     const std::optional<Session>& ActiveSession() const { return activeSession; }
-    /// The one that the last renewal dropped.
+    /// The session that the last renewal replaced.
     const std::optional<Session>& PreviousActiveSession() const { return previousActiveSession; }
     bool IsMaintenanceMode() const { return isMaintenanceMode; }
-    /// A failure has led to the restart popup, or to a popup of the backend's.
+    /// Whether a failure has led to the restart popup, or to a popup of the backend.
     bool HasFatalError() const { return hasFatalError; }
 
-    /// The token of the last session, kept for the sign-in of the next start. Empty for none.
+    /// The token of the last session, which the next start sends when it signs in. Empty when there is none.
     static std::string GetCachedSessionToken();
     static void SetCachedSessionToken(const std::string& token);
 
@@ -110,10 +113,10 @@ private:
     void LateUpdate() override;
     void Append(const BaseResponse& response, const VEXA::RecordType& replyType);
     void FrontQueueRequestAndRequeue(Request signIn, Entry requeue);
-    /// One batch of attempts, and what follows from it.
+    /// Sends one batch of attempts and handles its result.
     Routine Send(Entry request);
 
-    // These are about the current request.
+    // These deal with the current request.
     Routine HandleSuccess(BackendSuccess reply);
     void BeginSession(const VEXA::Protocol::Auth::AuthResponse& reply);
     void EnterMaintenanceMode(const MaintenanceNotice& notice);

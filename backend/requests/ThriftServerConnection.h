@@ -6,7 +6,7 @@
 
 namespace Quarrow::Vexa::Server {
 
-/// It runs the routines that wait for the replies, so no callback outlasts a restart.
+/// The component runs the routines that wait for the replies, so no callback runs after a restart.
 class ThriftServerConnection : public BaseManager<>, public IServerConnection {
 public:
     void RequestLeaderboardByPage(const std::string& leaderboardId, Config::LeaderboardViewType viewType,

@@ -3,7 +3,7 @@
 
 namespace Quarrow::Vexa {
 
-/// Against its name, None is the one level that is traced.
+/// Despite its name, None is the only level that is traced.
 enum class TraceLevel { Default, None, Debug, Verbose };
 
 } // namespace Quarrow::Vexa

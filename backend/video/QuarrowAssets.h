@@ -46,14 +46,15 @@ struct StoryMedia {
 };
 
 struct QuarrowAssets {
-    /// What a list of the document has beyond this is not read.
+    /// Lists in the document are cut to this length.
     static constexpr std::size_t maxListLength = 100;
     static constexpr std::size_t maxTextBytes = 2048;
 
     std::vector<StoryMedia> storyMedias;
 };
 
-/// What is missing or null stays empty. Throws for a value of another type, and for a text that is too long.
+/// Reads the feed. Missing values and nulls stay empty. Throws for a value of another type, and for a text that is too
+/// long.
 void from_json(const nlohmann::json& document, QuarrowAssets& feed);
 
 } // namespace Quarrow::Scripts::Utils::jsonObjects

@@ -1,4 +1,4 @@
-// Owns the media players of the screens, so that a paused video outlasts its screen's view being put away.
+// Owns the video players of the screens, so that a paused video survives when its screen's view is closed.
 #pragma once
 
 #include "app/core/BaseManager.h"
@@ -17,7 +17,7 @@ class VideoManager : public BaseManager<> {
 public:
     void Initialize(const ManagerData& settings) override;
 
-    /// Each is on an object of its own, named after the id.
+    /// Each player is on an object of its own, which is named after the id.
     Ref<VideoPlayer> GetOrCreateVideoPlayer(VideoPlayerId videoPlayerId);
     void DestroyVideoPlayer(VideoPlayerId videoPlayerId);
     void StopAllVideoPlayers();

@@ -1,4 +1,4 @@
-// Turns the configuration as people write it into the file that the game loads.
+// Compiles the configuration as people write it into the file that the game loads.
 #include "config/AuthoredConfig.h"
 #include "config/References.h"
 #include "config/RuleSets.h"
