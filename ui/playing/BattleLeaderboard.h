@@ -23,10 +23,11 @@ public:
 
     void Setup();
     void ClearPositions();
-    /// In this order. The local player has a row of their own; others for whom no row is left are not shown.
+    /// Shows the players in this order. The local player has a row of their own. Others for whom no row is left aren't
+    /// shown.
     void ShowLeaderboard(std::span<const Protocol::RealTime::RealTimePlayer> players);
     void SetLeaderboardVisibility(bool visibility) { leaderboardObject->SetActive(visibility); }
-    /// Of what takes the list's place in the battle's last phase.
+    /// Shows or hides the panel that replaces the list in the battle's last phase.
     void SetVantorVisibility(bool visibility) { vantorObject->SetActive(visibility); }
 
 private:

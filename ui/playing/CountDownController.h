@@ -1,4 +1,4 @@
-// A label that counts the whole seconds to a start.
+// Counts down the whole seconds to a start, in a label.
 #pragma once
 
 #include "app/Names.h"
@@ -10,7 +10,7 @@ class CountDownController : public Component {
 public:
     static void Fields(FieldList& f);
 
-    /// The start is a Time::UnscaledNow. In its last second the label shows 0.
+    /// `startTime` is on the clock of Time::UnscaledNow. During the last second the label shows 0.
     void ShowCountDown(double startTime, Action onFinish);
 
 private:

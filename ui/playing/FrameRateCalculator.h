@@ -1,4 +1,4 @@
-// A label with the frames a second, counted anew in each interval while it is enabled.
+// Shows the frame rate in a label. It is measured anew in each interval while the component is enabled.
 #pragma once
 
 #include "app/Names.h"

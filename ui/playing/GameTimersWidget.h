@@ -1,5 +1,5 @@
-// A hidden overlay of the playing screen, which notes when the engine's lock, fall and level times begin and end.
-// Nothing advances them, and nothing shows them.
+// A hidden overlay of the playing screen. It notes when the engine's lock, fall and level times begin and end, but
+// nothing measures or shows them.
 #pragma once
 
 #include "app/Names.h"
@@ -20,7 +20,7 @@ public:
 
     bool LockdownTimer() const { return lockdownTimer; }
     bool FallspeedTimer() const { return fallspeedTimer; }
-    /// One for each row that the piece has been in.
+    /// The fall times, one for each row that the piece has been in.
     const std::vector<float>& FallspeedTimes() const { return fallspeedTimes; }
 
 private:

@@ -1,5 +1,5 @@
-// What the controller of a playing screen does, whatever the types of its view and model: it runs the countdown, leads
-// the buttons to the model's actions, and tells the view what happens in the local player's engine.
+// The part of a playing screen's controller that doesn't depend on the types of its view and model. It runs the
+// countdown, connects the buttons to the model's actions, and tells the view what happens in the local player's engine.
 #pragma once
 
 #include "ui/playing/UIGameplayModel.h"
@@ -22,14 +22,15 @@ public:
 protected:
     ~GameplayGlue() = default;
 
-    /// The screen outlasts its game by a few frames, and may be shown only after the game was torn down.
+    /// Whether there is a game. The screen survives its game by a few frames, and may even appear after the game has
+    /// been destroyed.
     static bool HasGame();
 
     void BeginShow();
     void BeginHide();
 
     virtual void SubscribeToView();
-    /// What is subscribed to the engine stays: it ends with the engine.
+    /// Ends the subscriptions to the view. Those to the engine end when it is destroyed.
     virtual void UnSubscribeToView();
     virtual void ClickPauseHandler() {}
     virtual void ClickResumeHandler();
@@ -49,7 +50,7 @@ private:
     void ShowLatestTSpin(int clearedLines);
     void PauseApplicationHandler();
 
-    Engine::TSpinType latestTSpin = Engine::TSpinType::NoTSpin; // until the lock or the clear that shows it
+    Engine::TSpinType latestTSpin = Engine::TSpinType::NoTSpin; // kept until the view has shown it
     Subscription applicationPause = Subscription::None, settingsClick = Subscription::None;
 };
 

@@ -1,4 +1,5 @@
-// The calls over the well (level up, spins, back to back, all clear, frenzy), and the toasts of a tournament's prizes.
+// The alerts over the board (level up, spins, back to back, all clear, frenzy), and the toasts for a tournament's
+// prizes.
 #pragma once
 
 #include "app/Names.h"
@@ -17,14 +18,14 @@ class UIGameplayView;
 
 namespace Quarrow::Vexa::VisualEffects {
 
-/// An alert is an animator that the trigger "Alert" calls out of its first state, to which it returns. Alerts show one
-/// at a time, in the order in which they were fired.
+/// An alert is an animator that leaves its first state at the trigger "Alert", and returns to it at the end. Alerts are
+/// shown one at a time, in the order in which they were fired.
 class GameplayUIEffects : public Component {
 public:
     static void Fields(FieldList& f);
 
     void Initialize();
-    /// What is fired while they are off never shows.
+    /// Switches the alerts on or off. An alert that is fired while they are off is never shown.
     void ToggleAlerts(bool isEnabled);
     void SubscribeEvents(UIGameplayView& gameplayView);
     void UnsubscribeEvents(UIGameplayView& gameplayView);
@@ -35,15 +36,17 @@ public:
     void AllClearHandler() { Fire(allClearAlertAnim); }
     void StartFrenzyTimeHandler() { Fire(frenzyAlertAnim); }
 
-    /// Begins a tournament's toasts, whose templates the loader holds. ReleaseAssets ends them.
+    /// Must be called before a tournament's toasts, with the loader of their templates. ReleaseAssets destroys the
+    /// toasts.
     void PrepareToasts(Ref<IAssetLoader> loader);
-    /// The toast of a round's prize is held back, in the place of the one before. Winner and Top have none.
+    /// Shows the toast for a prize. That of a Round prize is held back, and replaces an earlier one that is still held
+    /// back. Winner and Top prizes have no toast.
     void PrizeDrawAchievedHandler(const Config::PrizeDraw& prizeDraw);
     /// Shows the toast that is held back.
     void DelayedNotificationHandler();
-    /// A new toast. None when the draw names no asset, or one that is missing, which is logged.
+    /// Makes a toast. Null when the draw names no asset, or a missing one, which is logged.
     Ref<SceneObject> GetNotificationAsset(const Config::PrizeDraw& prizeDraw);
-    /// Plays its animation with the sound, and then destroys it.
+    /// Plays the animation and the sound of a toast, and then destroys it.
     void DisplayNotification(Ref<SceneObject> note);
     void ReleaseAssets();
 
@@ -57,10 +60,10 @@ private:
     Ref<Animator> levelAlertAnim;
     std::vector<Ref<Animator>> tSpinAlertAnims;
     Ref<Animator> backToBackAlertAnim, allClearAlertAnim, frenzyAlertAnim;
-    /// The speed of an alert for which others are waiting.
+    /// The speed of an alert while others are waiting.
     float hurriedSpeed = 1.5f;
     Ref<Animator> currentAlert;
-    std::vector<Ref<Animator>> waitingAlerts; // none of them twice
+    std::vector<Ref<Animator>> waitingAlerts; // without duplicates
 
     Ref<SceneObject> toastTarget;
     Ref<IAssetLoader> assetLoader;

@@ -1,4 +1,4 @@
-// A banner of up to three lines over a battle, as for a player who is out.
+// A banner of up to three lines over a battle, for messages such as that a player is out.
 #pragma once
 
 #include "app/Names.h"
@@ -11,7 +11,7 @@ class MinigameNotifier : public Component {
 public:
     static void Fields(FieldList& f);
 
-    /// A line that isn't given stays as it was. The animation, if there is one, starts anew.
+    /// A line that isn't given keeps its text. The animation, if there is one, starts anew.
     void ShowNotification(std::string_view text1, std::optional<std::string_view> text2 = {},
                           std::optional<std::string_view> text3 = {});
 

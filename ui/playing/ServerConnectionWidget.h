@@ -1,4 +1,4 @@
-// A label for the packets of the battle link, for debug tools.
+// A label with statistics of the battle connection's packets, for debugging.
 #pragma once
 
 #include "app/core/Singleton.h"
@@ -10,7 +10,7 @@ class ServerConnectionWidget : public Singleton<ServerConnectionWidget> {
 public:
     static void Fields(FieldList& f);
 
-    /// The format has their places in this order. Does nothing where the scene has given it no label.
+    /// The label's format has placeholders for the values in this order. Does nothing if the scene has set no label.
     void SetPacketMetricsLabel(int count, float timer, std::string_view lastEventType, float packetsPerSecond);
 
 private:

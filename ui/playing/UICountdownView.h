@@ -1,4 +1,4 @@
-// A plain view of one label, which says what is waited for or for how long.
+// A view with a single label, which tells what the player is waiting for, or for how long.
 #pragma once
 
 #include "app/views/UIView.h"

@@ -6,7 +6,7 @@
 
 namespace Quarrow::Vexa {
 
-/// An override of a hook calls this class's.
+/// An override of a hook must call the one of this class.
 template <std::derived_from<UIGameplayView> TView, std::derived_from<UIGameplayModel> TModel>
 class UIGameplayController : public UIController<TView, TModel>, public GameplayGlue {
 protected:

@@ -1,4 +1,4 @@
-// What the buttons and the countdown of a playing screen lead to. The mode of the game provides it.
+// The actions for the buttons and the countdown of a playing screen. The game mode provides them.
 #pragma once
 
 #include "app/Names.h"

@@ -1,5 +1,5 @@
-// What lies over the board during a game: the score, the pause button, the countdown and the calls. It is the view of
-// a solo game, and the base of those of the other modes. It decides nothing.
+// The view over the board during a game: the score, the pause button, the countdown and the alerts. It serves solo
+// games, and is the base of the views for other modes.
 #pragma once
 
 #include "app/views/UIView.h"
@@ -23,19 +23,20 @@ class GameplayUIEffects;
 
 class UIGameplayView : public UIView {
 public:
-    /// By the pause button or the back key.
+    /// Raised by the pause button and the back key.
     Event<> OnClickSettings;
     Event<int> OnChangeLevel;
-    /// With the bonus.
+    /// Tells the bonus.
     Event<int> OnBacktoBack;
-    /// With the rows that were cleared. Every lock without rows raises it, mostly with NoTSpin.
+    /// Tells the kind of T-spin and the number of cleared rows. It is also raised whenever a piece locks without
+    /// clearing rows, mostly with NoTSpin.
     Event<Engine::TSpinType, int> OnTSpin;
     Event<> OnAllClear;
 
     static void Fields(FieldList& f);
 
     void Setup();
-    /// A countdown that is under way never finishes.
+    /// Cancels a running countdown, whose callback then never runs.
     virtual void Dispose();
 
     virtual void SetScore(int score);
@@ -45,12 +46,12 @@ public:
     virtual void ShowAllClear() { OnAllClear(); }
     virtual void HandleSettingsClick() { OnClickSettings(); }
 
-    /// It also stands still while the application is in the background, so that no game starts unseen.
+    /// The countdown also stops while the application is in the background, so that no game starts unseen.
     virtual void ShowCountDown(Action onFinish);
     void PauseCountdown() { SetCountdownPaused(true); }
     void UnPauseCountdown() { SetCountdownPaused(false); }
 
-    /// Whether any of it is seen.
+    /// Whether the interface is visible.
     bool UIEnabled() const;
     void SetUIEnabled(bool value);
     const Ref<Vexa::VisualEffects::GameplayUIEffects>& VisualEffects() const { return visualEffects; }
@@ -68,7 +69,7 @@ protected:
     Ref<GameTimersWidget> gameTimersWidget;
     Ref<Button> settingsButton;
     std::string scoreFormat = "{0}";
-    Ref<Text> singlePlayerscoreLabel; // may be none
+    Ref<Text> singlePlayerscoreLabel; // may be null
     Ref<AnimationPlayer> countDownAnimation;
     Ref<Vexa::VisualEffects::GameplayUIEffects> visualEffects;
 

@@ -18,7 +18,7 @@ private:
     void ClickResumeHandler() override;
     void OnQuitClicked(Ref<UIBaseController> blockoutPopup);
 
-    Ref<UIBaseController> popup; // the last that it opened
+    Ref<UIBaseController> popup; // the last popup that was opened
 };
 
 } // namespace Quarrow::Vexa

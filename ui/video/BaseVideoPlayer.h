@@ -1,4 +1,5 @@
-// A screen's hold on one media player: prepares a video at a start position, and remembers where it was stopped.
+// Controls a video player for a screen. It prepares a video at a start position, and remembers where the video was
+// stopped.
 #pragma once
 
 #include "app/Names.h"
@@ -14,27 +15,27 @@ class BaseVideoPlayer : public Component {
 public:
     Event<> OnContentEndReached, OnReadyToPlay;
 
-    /// videoDisplay
     static void Fields(FieldList& f);
 
-    /// Once, when the view is initialised.
+    /// Must be called once, when the view is initialised.
     void Init(Ref<VideoPlayer> mediaPlayer);
 
     bool IsPlayerSet() const { return bool(player); }
     bool IsPlaying() const { return player && player->IsPlaying(); }
     bool IsPaused() const { return player && player->IsPaused(); }
     bool IsFinished() const { return player && player->IsFinished(); }
-    /// From PrepareVideo until the video stands at its start position.
+    /// True from PrepareVideo until the video has reached its start position.
     bool IsPreparing() const { return isPreparing; }
     bool IsPrepared() const { return !isPreparing && player && player->IsPrepared(); }
     bool HasLastVideoPlayTime() const { return lastVideoPlayTime > 0; }
-    /// In milliseconds.
+    /// The present position in milliseconds.
     float GetVideoPlayerTime() const { return player ? float(player->PositionMs()) : 0; }
 
     virtual void ResetPlayer();
-    /// Closes the video. The position of one that plays is remembered.
+    /// Closes the video, and remembers its position if it was playing.
     virtual void Stop();
-    /// A start within the first second counts as the beginning. OnReadyToPlay follows.
+    /// Opens a video at a start position, and then raises OnReadyToPlay. A position within the first second counts as
+    /// the beginning.
     virtual void PrepareVideo(const std::string& url, bool playAtOnce, bool looping, float startMs);
     virtual void MuteOrUnmute(bool muted);
     void Play() { player->Play(); }
@@ -46,7 +47,7 @@ public:
 protected:
     virtual void Setup() {}
 
-    /// A usable feed has arrived.
+    /// Whether a usable feed has arrived.
     bool isInitialized = false;
     bool isMuted = false;
     std::string cmsUrl;

@@ -9,7 +9,7 @@ namespace Quarrow::Vexa {
 
 class GridVideoTitleItem : public Component {
 public:
-    /// activeBackgroundColor, inactiveBackgroundColor, background, titleText (may be left out), activeContainer
+    /// A template may leave out titleText.
     static void Fields(FieldList& f);
 
     void SetTitle(const std::string& title);

@@ -16,7 +16,7 @@ class UIToggleWidget;
 class VideoListController;
 class VideoTitleController;
 
-/// Whether the player chose the video, or the sequence did.
+/// Whether the player has chosen the video, or the list has moved on to it.
 enum class PlayMode { Manual, Automatic };
 
 enum class VideoSelectionMode { FirstVideo, FirstVideoLoop, AllVideoList };
@@ -28,8 +28,7 @@ class VideoBehaviour : public BaseVideoPlayer {
 public:
     Event<Ref<VideoBehaviour>, const StoryMedia&> OnVideoStarted, OnVideoFinished;
 
-    /// loadingGO, muteToggleWidget, videoListController (may be left out), videoSelectionMode, videoListEnabled,
-    /// videoListRetryDelayMs
+    /// A template may leave out videoListController.
     static void Fields(FieldList& f);
 
     VideoSelectionMode CurrentVideoSelectionMode() const { return videoSelectionMode; }
@@ -40,16 +39,16 @@ public:
     void SetVideoListEnabled(bool value);
 
     using BaseVideoPlayer::Play;
-    /// Resumes a paused video. Otherwise it fetches the feed, again and again until that has a video, and plays.
+    /// Resumes a paused video. Otherwise it fetches the feed, repeatedly until that contains a video, and plays it.
     virtual void Play(const std::string& url);
     virtual void PauseVideo();
     void Stop() override;
-    /// As after its creation, but for the position in the list.
+    /// Returns to the state after creation, except for the position in the list.
     void ResetPlayer() override;
     void MuteOrUnmute(bool muted) override;
 
     Routine RefreshVideoList();
-    /// Videos without a rendition are left out.
+    /// Takes the videos of a feed. Those without a rendition are left out.
     void SetupVideos(std::optional<QuarrowAssets> assets, bool success);
     static std::vector<StoryMedia> GetVideoList(const QuarrowAssets& assets);
     static std::vector<StoryMedia> GetVideoListWithTag(const QuarrowAssets& assets, std::string_view tagName);
@@ -57,7 +56,7 @@ public:
 protected:
     void Setup() override;
     virtual void PlayVideo();
-    /// In milliseconds.
+    /// The position in milliseconds at which the next video starts.
     virtual float GetPlayerStartTime() { return lastVideoPlayTime; }
 
 private:
@@ -71,7 +70,7 @@ private:
     void OnTitleClicked(Ref<VideoTitleController> row);
     void EnableListContainer(bool enable);
     void RebuildTitles();
-    /// For the routine runner, where they go on while the screen is switched off.
+    /// The name of this component's routines in the CoroutineManager, where they go on while the screen is inactive.
     std::string RoutineGroup(std::string_view kind) const;
 
     Ref<SceneObject> loadingGO;

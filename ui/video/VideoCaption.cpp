@@ -1,4 +1,4 @@
-// Shows the title of the video that plays on a label, and plays a clip when that changes.
+// Shows the title of the current video in a label, and plays an animation when the title changes.
 #include "runtime/motion/AnimationPlayer.h"
 #include "runtime/scene/FieldList.h"
 #include "runtime/text/Text.h"

@@ -1,4 +1,4 @@
-// The titles of a screen's videos, with a highlight that moves to the one that plays.
+// A list with the titles of a screen's videos, and a highlight that moves to the current one.
 #pragma once
 
 #include "runtime/core/Math.h"
@@ -7,12 +7,12 @@
 
 namespace Quarrow::Vexa {
 
-/// The highlight's parent lies on the container of the rows. It is hidden while it marks no row.
+/// The highlight takes its position from a row, so its parent must lie exactly on the container of the rows. It is
+/// hidden while it marks no row.
 class VideoListController : public Component {
 public:
     Event<Ref<VideoTitleController>> OnSelectTitle;
 
-    /// titleTemplate, titleContainer, selectionHighlight, highlightTweenTime, tweenScaleFunction
     static void Fields(FieldList& f);
 
     void AddTitles(const std::vector<StoryMedia>& videos);
@@ -20,7 +20,7 @@ public:
     void ReplaceTitles(const std::vector<StoryMedia>& videos);
     /// Does nothing for a video that has no row.
     void HighlightTitle(const StoryMedia& video);
-    /// Half a second from now.
+    /// Despite its name, this moves the highlight half a second later.
     void MoveHighlightInstant(Vector3 position);
 
 private:

@@ -16,11 +16,11 @@ class VideoTitleController : public Component {
 public:
     using ClickHandler = std::function<void(Ref<VideoTitleController>)>;
 
-    /// button, titleText (a row that is a mere dot has none)
+    /// A template may leave out titleText, for a row that is only a dot.
     static void Fields(FieldList& f);
 
     void Setup(const Vexa::StoryMedia& video, ClickHandler handler);
-    /// It goes on showing its title.
+    /// Removes the click handler. The row keeps its title.
     void TearDown() { onTitleClicked = nullptr; }
     const Vexa::StoryMedia& StoryMedia() const { return storyMedia; }
 

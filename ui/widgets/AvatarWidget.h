@@ -1,4 +1,4 @@
-// A player's portrait, with the name and the place where the template has room for them.
+// A player's portrait, with the name and the location if the template has labels for them.
 #pragma once
 
 #include "app/Names.h"
@@ -24,12 +24,11 @@ struct LobbySocialInfo;
 
 namespace Quarrow::Vexa {
 
-/// Every part is optional. An avatar that isn't configured shows as the first one that is.
+/// A template may leave out any part. An avatar that isn't configured is shown as the first configured one.
 class AvatarWidget : public Component, public IPointerClickHandler {
 public:
     Event<AvatarWidget&> OnAvatarClick;
 
-    /// avatarImage, locationImage, usernameLabel, locationLabel, locationContainer
     static void Fields(FieldList& f);
 
     void ShowAvatar(const Config::Avatar& shown, bool showMapPin);
@@ -42,7 +41,7 @@ public:
     void ShowPlayerAvatar(const Protocol::RealTime::RealTimePlayer& player);
     void SetImage(std::shared_ptr<Sprite> sprite);
 
-    /// A copy of the configured record. Null before the first is shown.
+    /// A copy of the configured record, or null before an avatar has been shown.
     const Config::Avatar* Avatar() const { return avatar.get(); }
 
     void OnPointerClick(PointerEvent&) override { OnAvatarClick(*this); }

@@ -1,4 +1,4 @@
-// A result that counts up from 0 with ticks, and pops when it is reached. A clip gives the start:
+// Counts up to a result in a label, with ticks and an animation at the end. An animation clip starts the count:
 //
 //     <CountUp label="#" pop="animations/pop" tickSound="tick" endSound="item"/>
 //     <event at=".8" call="#Score.Count"/>
@@ -13,10 +13,9 @@ namespace Quarrow::Vexa {
 
 class CountUp : public Component {
 public:
-    /// Also the operation Count.
     static void Fields(FieldList& f);
 
-    /// Shows 0 until the count starts. The format has the place {0}.
+    /// Sets the result, and shows 0 until the count starts. {0} stands for the number in the format.
     void Prepare(int result, std::string numberFormat);
     void Count();
 
@@ -28,7 +27,7 @@ private:
 
     Ref<Text> label;
     float seconds = 0.7f;
-    /// Spread evenly over the numbers, so they slow down with the count.
+    /// The number of tick sounds. They are spread evenly over the numbers, so they slow down with the count.
     int ticks = 12;
     std::string tickSound, endSound;
     std::shared_ptr<const AnimationClip> pop;

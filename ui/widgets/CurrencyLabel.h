@@ -1,4 +1,4 @@
-// A row of amounts, each with its picture. What a holder's label says in the template is its format:
+// A row of amounts, each with an image. The text that a holder's label has in the template is the format of its amount:
 //
 //     <CurrencyLabel> <holders image="#Coin" text="#Coins" paddingLeft="#Gap" paddingBetween="#Space"/>
 //     </CurrencyLabel>
@@ -19,7 +19,7 @@ public:
     struct CurrencyImageText {
         Ref<Image> image;
         Ref<Text> text;
-        /// Either may be missing.
+        /// Either may be null.
         Ref<SceneObject> paddingLeft, paddingBetween;
 
         static void Fields(FieldList& f);
@@ -31,8 +31,8 @@ public:
 
     static void Fields(FieldList& f);
 
-    /// Without a currency the holder is hidden, and its image loses the sprite that overrides its own. Throws when
-    /// there is no such holder.
+    /// Shows an amount in the holder at this index. Without a currency, the holder is hidden and its image loses its
+    /// override sprite. Throws when there is no such holder.
     void Setup(int index, const Config::Currency* currency, std::int64_t amount, bool hideIfZero = false);
 
 private:

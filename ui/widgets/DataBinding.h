@@ -13,7 +13,7 @@ namespace Quarrow::Vexa::DataBinding {
 
 struct Property;
 
-/// A number, a text or nothing, or a record of such: {.properties = {{"Name", {"Tess"}}, {"Score", {1200}}}}
+/// A number, a text, nothing, or a record of such values: {.properties = {{"Name", {"Tess"}}, {"Score", {1200}}}}
 struct Value {
     FormatValue plain{};
     std::vector<Property> properties;
@@ -26,7 +26,7 @@ struct Property {
 
 using Binder = std::function<void(SceneObject& object, const Value& value)>;
 
-/// The binder for certain properties.
+/// A binder for certain properties, which replaces the default one.
 struct BindDataAttribute {
     std::vector<std::string> properties;
     Binder method;
@@ -37,12 +37,13 @@ struct BindingDelegate {
     std::vector<BindDataAttribute> methods;
 };
 
-/// Depth first. An object that names a property which the data lacks is skipped with a warning. Of two methods for one
-/// property the later counts, and an error is logged.
+/// Binds the objects, depth first. If the data lacks the property that an object names, the object is skipped with a
+/// warning. If there are two methods for a property, the later one is used and an error is logged.
 void ConfigureGraph(SceneObject& graph, const Value& data, const Binder& defaultHandler,
                     const BindingDelegate& bindingDelegate = {});
 
-/// A binder for labels, on the canvas or in the world. An object without one is left alone.
+/// A binder that writes the value to the object's label, on the canvas or in the world. It skips an object without a
+/// label.
 void BindText(SceneObject& object, const Value& value);
 
 } // namespace Quarrow::Vexa::DataBinding

@@ -13,7 +13,8 @@ public:
         f("extensions", &FileBrowser::extensions);
     }
 
-    /// Calls back with the one chosen path, and not at all when the picker is closed without one.
+    /// Opens a picker, and calls back with the path that was chosen. There is no callback when the picker is closed
+    /// without a choice.
     void OpenDialog(FilePicker::Callback callback) const;
 
 private:

@@ -1,4 +1,5 @@
-// A window for choosing one file: it lists a folder's folders and its files of some kinds, hidden ones too.
+// A window for choosing a file. It lists the folders inside a folder, and its files with certain extensions, including
+// hidden ones.
 #pragma once
 
 #include "app/Names.h"
@@ -10,14 +11,15 @@
 
 namespace Quarrow::Vexa {
 
-/// The root of the template "widgets/FilePicker", which has a canvas of its own. Choosing and closing destroy it.
+/// The component is on the root of the template "widgets/FilePicker", which has a canvas of its own. Choosing a file or
+/// closing the window destroys it.
 class FilePicker : public Component {
 public:
     using Callback = std::function<void(const std::vector<std::string>& paths)>;
 
     static void Fields(FieldList& f);
 
-    /// Extensions have their dot.
+    /// Extensions include the dot.
     void Open(std::filesystem::path startFolder, std::vector<std::string> shownExtensions, Callback callback);
 
 private:

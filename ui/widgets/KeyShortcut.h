@@ -1,4 +1,4 @@
-// Lets a key click a button. It belongs on the root of a view, and hears nothing while another view covers that:
+// Lets a key click a button. It belongs on the root of a view, and gets no keys while another view covers that one:
 //
 //     <KeyShortcut key="Back" button="#Resume"/>
 #pragma once

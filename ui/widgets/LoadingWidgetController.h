@@ -14,9 +14,9 @@ public:
 
     static void Fields(FieldList& f);
 
-    /// Transparent at once, it fades in after the delay. A fade that is under way goes on beside this one.
+    /// Makes the widget transparent at once, and fades it in after the delay. Fades that are running go on as well.
     void ShowWidget(float delay);
-    /// Stops where it is, and fades out after the delay.
+    /// Stops all running fades, and fades the widget out after the delay.
     void HideWidget(float delay);
 
 private:

@@ -6,7 +6,7 @@
 
 namespace Quarrow::Vexa {
 
-/// Cut to the configured number of characters, so that what doesn't show takes no room either.
+/// The name, cut to the configured number of characters so that the rest takes no room in the layout.
 std::string VisibleName(std::string_view name);
 
 } // namespace Quarrow::Vexa

@@ -17,13 +17,13 @@ constexpr std::string_view NamesOf(WidgetPlacement) {
     return "Unassigned Lobby Inbox HomeScreen";
 }
 
-/// It shares nothing until it is told its place.
+/// The button shares nothing until one of the Init functions has told it where it stands.
 class ShareButtonWidget : public Component {
 public:
     static void Fields(FieldList& f);
 
     void InitWidgetOnHomeScreen() { Place(WidgetPlacement::HomeScreen); }
-    /// There it switches itself off shortly before the game starts.
+    /// In the lobby, the button disables itself shortly before the game starts.
     void InitWidgetOnLobby();
     void InitWidgetOnWinnerInbox(const Profile::InboxMessage& message);
     void DisableWidgetButton() { shareButton->SetInteractable(false); }
@@ -42,7 +42,8 @@ private:
     WidgetPlacement widgetPlacement = WidgetPlacement::Unassigned;
     float disableLobbyButtonTime = 45; // seconds
     std::shared_ptr<const Profile::InboxMessage> inboxMessage;
-    /// A desktop has no share sheet and copies the text without a word, so the template has to tell the player.
+    /// These let the template tell the player the result. A desktop has no share sheet, and silently copies the text
+    /// instead.
     Call onCopied, onFailed;
 };
 

@@ -1,4 +1,4 @@
-// The tile of a board theme: its picture, its cells and its name.
+// A tile that shows the picture, the cells and the name of a board theme.
 #pragma once
 
 #include "runtime/canvas/Image.h"

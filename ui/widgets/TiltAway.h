@@ -1,5 +1,5 @@
-// Fans out the children of a horizontal layout group like cards in a hand: each that has one turns and leaves the line
-// by its distance from the group's pivot.
+// Fans out the children of a horizontal layout group like cards in a hand. A child with this component is rotated and
+// shifted vertically, according to its distance from the group's pivot.
 #pragma once
 
 #include "app/Names.h"
@@ -10,9 +10,9 @@ namespace Quarrow::Vexa {
 
 class TiltAway : public LayoutComponent, public ILayoutController {
 public:
-    /// How far to the side it would stand on its head. 0 switches it off.
+    /// The distance at which a child would be upside down. 0 switches the effect off.
     float distanceForHalfRotation = 1000;
-    /// How far it has sunk at a quarter turn.
+    /// How far down a child is shifted when it is rotated by 90 degrees.
     float sinkFactor = -100;
 
     static void Fields(FieldList& f);

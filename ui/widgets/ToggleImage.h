@@ -11,10 +11,9 @@ class ToggleImage : public Component {
 public:
     enum class State { Neutral, Off, On };
 
-    /// neutralSprite, offSprite, onSprite
     static void Fields(FieldList& f);
 
-    /// A number that is no state leaves it without a picture.
+    /// An invalid state removes the picture.
     void UpdateImage(State state);
 
 private:

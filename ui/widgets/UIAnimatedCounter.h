@@ -1,4 +1,4 @@
-// A number as a row of pictures of digits, which spin and then settle from the left.
+// Shows a number as a row of digit sprites, which spin and then settle from left to right.
 //
 //     <Object template="widgets/UIAnimatedCounter"> <UIAnimatedCounter animFunction="sine-in-out"/> </Object>
 #pragma once
@@ -8,21 +8,23 @@
 
 namespace Quarrow::Vexa {
 
-/// A negative number to show throws. A new number ends the animation before it, without its callback.
+/// Negative numbers throw. A new number stops a running animation, whose callback then never runs.
 class UIAnimatedCounter : public Component {
 public:
     static void Fields(FieldList& f);
 
-    /// With zeros in front, up to that length.
+    /// Shows the number at once, with leading zeros up to this length.
     void SetNumber(int number, int counterLength);
-    /// With as many digits as the larger number has. Equal numbers show at once, and there is no callback.
+    /// Spins as many digits as the larger number has, until they settle on `to`. Equal numbers are shown at once,
+    /// without a callback.
     void PlayCounterAnimation(int from, int to, float seconds, Action onFinish = {});
-    /// For those who count themselves: as many of the last digits spin as the difference is long.
+    /// Shows a step of a count that the caller runs. The last digits spin, as many as the difference of the two numbers
+    /// has.
     void EvaluateNumber(int currentValue, int finalValue);
 
 private:
     void MakeDigits(int count);
-    /// The first digits show theirs of the number, the others spin.
+    /// Shows the first digits of the number, as many as are settled, and spins the others.
     void Show(const std::string& number, int settled);
 
     Ref<UICounterNumber> digitTemplate;

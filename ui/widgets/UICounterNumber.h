@@ -1,4 +1,4 @@
-// One digit of a UIAnimatedCounter: it stands still, or spins through blurred pictures, one a frame.
+// One digit of a UIAnimatedCounter. It stands still, or spins through blurred sprites at one per frame.
 #pragma once
 
 #include "app/Names.h"
@@ -12,9 +12,9 @@ public:
 
     const Ref<Runtime::Image>& Image() const { return image; }
 
-    /// From 0 to 9.
+    /// The number must be from 0 to 9.
     void ShowStaticNumber(int number);
-    /// Spins on from where it last stopped, until it is given a number.
+    /// Spins from where it last stopped, until ShowStaticNumber is called.
     void PlayAnimation();
 
 private:

@@ -1,4 +1,4 @@
-// What makes up one layer of the interface.
+// Holds the parts of one layer of the interface.
 #pragma once
 
 #include "runtime/canvas/Canvas.h"
@@ -14,11 +14,10 @@ public:
     Ref<WMCanvasScaler> canvasScaler;
     Ref<IRayCaster> interactiveItemRaycaster;
 
-    /// Those above, and cameraDepth
     static void Fields(FieldList& f);
 
     int CameraDepth() const { return cameraDepth; }
-    /// The camera gets it when it differs from the last.
+    /// Sets the depth of the camera, if the value has changed.
     void SetCameraDepth(int value);
 
 private:

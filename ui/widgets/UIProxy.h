@@ -1,4 +1,5 @@
-// Stands in for an element that is drawn into a texture elsewhere: the raw image of its object shows that part of it.
+// Stands in for an element that is drawn into a texture elsewhere. The raw image on the same object shows the element's
+// part of the texture.
 #pragma once
 
 #include "app/Names.h"
@@ -13,7 +14,7 @@ public:
 
     static void Fields(FieldList& f);
 
-    /// The texture has a pixel for each unit, and the pivot of the element's parent in its middle.
+    /// The texture must have one pixel for each unit, and the pivot of the element's parent in its centre.
     void SetTexture(std::shared_ptr<const Texture> texture);
     void PlaceProxy(Ref<SceneObject> dest) { proxiedElement->SetParent(dest, Keep::Local); }
 };

@@ -1,4 +1,4 @@
-// Lets a band of light run over the image of its object, time and again:
+// Moves a band of light over the image of its object, again and again:
 //
 //     <Image sprite="ui/button-sun" material="sheen"/> <UISheen individual="true"/>
 #pragma once
@@ -10,18 +10,18 @@
 
 namespace Quarrow::Vexa {
 
-/// It must be on a canvas by the time it starts.
+/// The component must be on a canvas when it starts.
 class UISheen : public SpanningUv {
 public:
-    /// The seconds of a crossing, and those between two.
+    /// The seconds that the band takes to cross, and the seconds between two crossings.
     static constexpr float sheenTime = 1.5f, sheenDelay = 3;
 
-    /// Whether it has a band of its own. All others share one that crosses the canvas.
+    /// Whether the image has a band of its own. All others share a band that crosses the whole canvas.
     bool individual = false;
 
     static void Fields(FieldList& f);
 
-    /// A note for its users, without effect.
+    /// A flag that callers may set and read. It has no effect here.
     bool Disabled() const { return disabled; }
     void SetDisabled(bool value) { disabled = value; }
 
@@ -31,7 +31,7 @@ protected:
     void OnStart() override;
 
 private:
-    /// The one for all individual sheens, made from the first that needs it.
+    /// The material that all individual sheens share. It is a copy of the first one that needs it.
     static std::shared_ptr<Material> IndividualMat(const Material& original);
 
     Ref<Image> image;

@@ -12,7 +12,7 @@ struct PlayerPreferences;
 
 namespace Quarrow::Vexa {
 
-/// It looks unsubscribed, whatever the profile says, until it is pressed or set up.
+/// The button looks unsubscribed until it is pressed or set up, whatever the profile says.
 class UISubscribeButton : public Component {
 public:
     static void Fields(FieldList& f);

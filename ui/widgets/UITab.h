@@ -6,14 +6,15 @@
 
 namespace Quarrow::Vexa {
 
-/// A tab's id is its place in the list, from 0.
+/// A tab's id is its index in the list, from 0.
 class UITab : public Component {
 public:
     static void Fields(FieldList& f);
 
-    /// The callback hears when the player chooses another tab, and of nothing else.
+    /// The callback runs only when the player chooses another tab.
     void Setup(std::function<void(int)> onClickTabId, int defaultSelectedTabIndex);
-    /// False for the current tab. With an id that no tab has, none looks chosen, and the current one stays that.
+    /// Selects a tab, and returns false if it is the current one already. With an unknown id, no tab looks selected and
+    /// the current one stays the same.
     bool TrySetTabButtonActive(int id);
     /// Does nothing when there is no such tab.
     void SetButtonText(int index, std::string_view text);

@@ -1,4 +1,4 @@
-// One tab of a UITab. It shows that it is chosen by its button's colour or sprite, or by changing labels.
+// One tab of a UITab. Its button's colour or sprite shows whether it is selected, or two labels that take turns.
 #pragma once
 
 #include "app/Names.h"
@@ -11,7 +11,7 @@ class UITabButton : public Component {
 public:
     static void Fields(FieldList& f);
 
-    /// Takes the place of an earlier set-up.
+    /// Replaces an earlier set-up.
     void Setup(int tabId, std::function<void(UITabButton&)> onButtonPressed);
     void SetStatus(bool isOn);
     void SetButtonText(std::string_view text);

@@ -1,4 +1,4 @@
-// Flashes a picture for on or for off: it fades in, stays for a while, and fades out. Author its image transparent.
+// Briefly shows a sprite for on or off, which fades in and out again. The image must be transparent in the template.
 #pragma once
 
 #include "app/Names.h"
@@ -11,10 +11,9 @@ class UIToggleWidget : public Component {
 public:
     enum class AnimationState { Inactive, TransitionIn, Active, TransitionOut };
 
-    /// image, onSprite, offSprite, tweenTime, activeDuration, tweenFunction
     static void Fields(FieldList& f);
 
-    /// While it stays, its time begins anew.
+    /// If the sprite is fully visible already, its time starts anew.
     void ShowState(bool active);
     AnimationState State() const { return state; }
 

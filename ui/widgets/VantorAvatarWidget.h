@@ -7,7 +7,6 @@ namespace Quarrow::Vexa {
 
 class VantorAvatarWidget : public AvatarWidget {
 public:
-    /// Those of its base, and emptyContainer, youContainer, infoContainer
     static void Fields(FieldList& f);
 
     void ShowPlayer(const Protocol::RealTime::RealTimePlayer& player);

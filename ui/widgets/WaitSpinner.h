@@ -1,5 +1,5 @@
-// An overlay that blocks all input while somebody has been waiting for longer than they expected. The template
-// "widgets/WaitSpinner" has one. Its times are real seconds.
+// An overlay that blocks all input when a wait takes longer than expected. The template "widgets/WaitSpinner" contains
+// one. All times are in real seconds.
 #pragma once
 
 #include "app/Names.h"
@@ -11,9 +11,9 @@ namespace Quarrow::Vexa {
 class WaitSpinner : public Component {
 public:
     static constexpr float scrimAlphaDefault = 0.5f, spinnerAlphaDefault = 1;
-    /// Delays to ask for.
+    /// Common values for the delay of a request.
     static constexpr float kServerRequestDelay = 2, kScreenTransitionDelay = 2;
-    /// A text stays at least so long.
+    /// The least time for which a text is shown.
     static constexpr float kSpinnerTextSwitchSeconds = 4;
 
     struct Request {
@@ -25,28 +25,27 @@ public:
     };
     using RequestHandle = std::shared_ptr<const Request>;
 
-    /// spinnerImage, scrimImage, contentContainer, infoText; the operation OnButtonPressed. The first canvas group
-    /// below it fades what is on the scrim.
+    /// The template must also have a canvas group inside, which fades the content on the scrim.
     static void Fields(FieldList& f);
 
-    /// It shows the text of the newest request whose delay is over.
+    /// Asks for the overlay after a delay. It shows the text of the newest request whose delay is over.
     RequestHandle RequestSpinner(float afterDelay, std::string text);
-    /// The two hold until it has faded out.
+    /// The two opacities are used until the overlay has faded out.
     RequestHandle RequestSpinner(float afterDelay, std::string text, float scrimAlphaOverride,
                                  float spinnerAlphaOverride);
-    /// It fades out with the last one. Finishing a request again does nothing.
+    /// The overlay fades out when no request is left. Finishing a request again does nothing.
     void FinishRequest(const RequestHandle& request);
     void ClearAll();
 
-    /// From the start of its fading in to the end of its fading out.
+    /// True from the start of fading in to the end of fading out.
     bool IsSpinning() const { return isSpinning; }
     bool IsFading() const;
-    /// Until it has faded in, or there is no request left for which it would.
+    /// Waits until the overlay has faded in, or until no request is left.
     Routine WaitForSpinnerAppear();
 
-    /// For a button on the overlay: ends it if there are no requests.
+    /// Called by a button on the overlay. It closes the overlay if there are no requests.
     void OnButtonPressed();
-    /// Switches the overlay itself, and with it the blocking of what is below.
+    /// Shows or hides the overlay itself, and with it blocks or frees the input below.
     void SetInteractable(bool canInteract) { contentContainer->SetActive(canInteract); }
 
 protected:
@@ -68,7 +67,7 @@ private:
     Ref<Text> infoText;
 
     std::vector<RequestHandle> activeRequests; // the oldest first
-    std::vector<RoutineHandle> fades;          // all of them go the way that `fadeIn` says now
+    std::vector<RoutineHandle> fades;          // all of them fade in the direction of `fadeIn`
     std::optional<double> lastTextUpdateTime;
     float scrimAlpha = scrimAlphaDefault, spinnerAlpha = spinnerAlphaDefault;
     bool isSpinning = false, fadeIn = false;

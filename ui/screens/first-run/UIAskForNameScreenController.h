@@ -1,4 +1,4 @@
-// Asks a new player for the name that others will see, and leads home once the backend has taken it.
+// Asks a new player for the name that others will see, and opens the home screen once the backend has accepted it.
 #pragma once
 
 #include "app/views/UIController.h"
@@ -11,21 +11,21 @@ class UIAskForNameScreenView : public UIView {
 public:
     enum class NameErrorType { NONE, NAME_EMPTY, NAME_TAKEN };
 
-    /// By the button, or by Enter while the button can be pressed. With the text as it was typed.
+    /// Raised by the button, and by Enter while the button can be pressed. Tells the text as it was typed.
     Event<const std::string&> OnChangeNameClicked;
     Event<InputField&> OnInputChange;
 
     static void Fields(FieldList& f);
 
-    /// The template binds it to the input's changes.
+    /// The template calls this when the input changes.
     void OnInputChanged() { OnInputChange(*nameInput); }
-    /// With the outline, unless it is NONE.
+    /// Shows the label for this error and the outline of the input. NONE hides both.
     void ShowErrorLabel(NameErrorType type);
-    /// For an error that a popup tells.
+    /// Shows only the outline, for an error that a popup explains.
     void ShowErrorStroke() { errorStroke->SetActive(true); }
-    /// While it is off, it shows the waiting mark.
+    /// While the button is disabled, it shows that the player has to wait.
     void EnableChangeNameButton(bool enable) { changeNameButton->SetWaiting(!enable); }
-    /// Brings up the keyboard, where there is one to bring up.
+    /// Focuses the input, which also opens the on-screen keyboard if there is one.
     void SelectInputField() { nameInput->Focus(); }
 
 private:
@@ -34,7 +34,7 @@ private:
 
     Ref<InputField> nameInput;
     Ref<Button> changeNameButton;
-    std::vector<Ref<SceneObject>> errorLabels; // empty, taken
+    std::vector<Ref<SceneObject>> errorLabels; // for NAME_EMPTY and NAME_TAKEN
     Ref<SceneObject> errorStroke;
 };
 

@@ -1,4 +1,5 @@
-// The picture that covers the start. It is shown as a popup, so that the first screen can appear behind it.
+// The picture that covers the screen during the start. It is shown as a popup, so that the first screen can appear
+// behind it.
 #pragma once
 
 #include "app/views/UIController.h"
@@ -10,7 +11,7 @@ class UILoadingView : public UIView {
 public:
     static void Fields(FieldList& f);
 
-    /// Makes the loading text transparent: the waiting mark speaks for it.
+    /// Makes the loading text transparent, because a waiting animation takes its place.
     void ShowLoading();
 
 private:
@@ -21,7 +22,7 @@ private:
 
 class UILoadingController : public UIController<UILoadingView> {
 public:
-    /// True once the view's way in has been played to its end, and not while it plays.
+    /// Despite its name, this is true only when the transition in has ended.
     bool IsPlayingAnimation() const { return transitionAnimationFinish; }
 
 private:

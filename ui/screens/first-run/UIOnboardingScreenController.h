@@ -1,4 +1,4 @@
-// Greets a new player who would get no tournament reminders, and offers them.
+// The screen that offers tournament reminders to a new player who wouldn't get any.
 #pragma once
 
 #include "app/views/UIController.h"
@@ -26,7 +26,7 @@ private:
 
 class UIOnboardingScreenController : public UIController<UIOnboardingScreenView> {
 public:
-    /// The buttons of the device's alert, which asks once more when the screen is closed.
+    /// The buttons of the device's alert, which offers the reminders once more when the player closes the screen.
     static constexpr int DecideLaterButtonIndex = 0, GetNotifiedButtonIndex = 1;
 
 private:

@@ -1,4 +1,4 @@
-// A title screen whose one button leads home. Its asset id is "UIStartupScreenView".
+// A title screen with a single button, which opens the home screen. Its asset id is "UIStartupScreenView".
 #pragma once
 
 #include "app/views/UIController.h"

@@ -1,4 +1,5 @@
-// Offers to switch the tournament reminders on, or leads to the settings of a system that forbids notifications.
+// The popup that offers to switch on the tournament reminders. If the system forbids notifications, it leads to the
+// device's settings instead.
 #pragma once
 
 #include "app/views/UIController.h"
@@ -14,7 +15,8 @@ public:
 
     void ShowEnableState() { Offer(enableButton); }
     void ShowGoToSettingsState() { Offer(gotoSettingsButton); }
-    /// With no screen behind it, the sheet stands below the full valley and needs no sunrise of its own.
+    /// Shows the valley as a background, which is needed when there is no screen behind the popup. It replaces the
+    /// sunrise, and moves the sheet down.
     void ShowValley(bool show);
 
 private:
@@ -31,7 +33,7 @@ public:
     using Callback = std::function<void(Ref<UITurnOnNotificationsPopupController>)>;
 
     using UIController::Setup;
-    /// The callback comes when the player has answered, or the game has been resumed. It is to close the popup.
+    /// The callback runs when the player has answered or the game has been resumed. It must close the popup.
     void Setup(Callback onFinish) { onFlowFinish = std::move(onFinish); }
 
 private:

@@ -1,4 +1,4 @@
-// The home screen, to which all others return.
+// The home screen, to which all other screens return.
 #pragma once
 
 #include "app/views/UIController.h"
@@ -12,13 +12,14 @@ namespace Quarrow::Vexa {
 
 class UIGameSelectionController : public UIController<UIGameSelectionView> {
 public:
-    /// Fills the small leaderboard, and again whenever its board closes. The screen never starts this by itself.
+    /// Fetches and shows the small leaderboard, now and whenever its countdown ends. The screen never starts this by
+    /// itself.
     void ShowLeaderBoard();
 
 private:
     void OnShowStart() override;
     void OnHideStart() override;
-    /// Until the hiding starts.
+    /// The subscriptions end when the screen begins to go.
     void SubscribeToView();
 
     void PlayHomeMusic();
@@ -34,7 +35,7 @@ private:
     void OnClickSinglePlayer();
     void OnClickTheme();
     void OnClickRules();
-    /// Switches music and sounds together, and keeps that in the profile.
+    /// Switches music and sounds together, and saves the choice in the profile.
     void OnClickMute(bool muted);
 
     void EndCountdownHandler() { ShowLeaderBoard(); }

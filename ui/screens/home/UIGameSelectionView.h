@@ -1,4 +1,4 @@
-// What the home screen shows: the player, the video feed, the ways into the game and to the other screens.
+// The view of the home screen: the player, the video feed, and the buttons that start a game or open another screen.
 #pragma once
 
 #include "app/views/UIView.h"
@@ -19,7 +19,7 @@ class UIGameSelectionView : public UIView {
 public:
     Event<> OnClickSinglePlayer, OnClickVantor, OnClickTheme, OnClickSettings, OnClickLeaderboard, OnClickProfile,
         OnClickInbox, OnClickRules, OnEndCountdown;
-    /// With whether it is muted now.
+    /// Tells whether the sound is muted now.
     Event<bool> OnClickMute;
 
     static void Fields(FieldList& f);
@@ -28,12 +28,12 @@ public:
     const Ref<Vexa::VideoBehaviour>& VideoBehaviour() const { return videoBehaviour; }
 
     void SetPlayerAvatar(std::shared_ptr<Sprite> sprite) { playerAvatar->SetSprite(std::move(sprite)); }
-    /// Hidden below 1.
+    /// The badge is hidden for a count below 1.
     void SetUnreadBadge(int count);
-    /// The video and the icon of the mute button follow.
+    /// Mutes the video, and changes the icon of the mute button.
     void SetMuted(bool muted);
 
-    // The small leaderboard.
+    // These are for the small leaderboard.
     void ShowFirstPositionItem(const UIMiniLeaderboardItem::Row& row, std::int64_t position);
     void ShowPlayerVantorItem(const UIMiniLeaderboardItem::Row& row, std::int64_t position);
     void EnablePlayerVantor(bool on);

@@ -1,4 +1,4 @@
-// The rules of the game, as a page to scroll through.
+// The screen with the rules of the game, as a page to scroll through.
 #pragma once
 
 #include "app/views/UIController.h"
@@ -13,7 +13,7 @@ public:
 
     static void Fields(FieldList& f);
 
-    /// Scrolls to where the player went back the last time.
+    /// Scrolls to where the player left the page the last time.
     void Setup();
 
 private:

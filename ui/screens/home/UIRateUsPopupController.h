@@ -1,4 +1,4 @@
-// Asks for a rating in the store. The server decides when that is due, and is told the answer.
+// The popup that asks for a rating in the store. The server decides when it is due, and is told the answer.
 #pragma once
 
 #include "app/views/UIController.h"

@@ -1,4 +1,4 @@
-// A larger look at a theme before the player takes it. Its owner closes it.
+// The popup with a larger preview of a theme, which the player confirms or cancels. Its owner closes it.
 #pragma once
 
 #include "app/views/UIController.h"
@@ -40,7 +40,7 @@ private:
 
 class UIThemeConfirmPopupController : public UIController<UIThemeConfirmPopupView, UIThemeConfirmModel> {
 public:
-    /// Another theme, once the view is loaded.
+    /// Shows another theme. The view must be loaded already.
     void ShowPreview(const ThemeEntry& previewData, UIThemeConfirmModel::Confirm onConfirm,
                      UIThemeConfirmModel::Cancel onCancel);
 

@@ -1,4 +1,5 @@
-// The screen of the board themes: a tile leads to a preview, and a confirmed theme is kept in the preferences.
+// The screen where the player chooses a board theme. A tile opens a preview, and a confirmed theme is saved in the
+// preferences.
 #pragma once
 
 #include "app/views/UIController.h"

@@ -1,4 +1,4 @@
-// The board themes as a grid of tiles.
+// The view of the theme screen: a grid with a tile for each board theme.
 #pragma once
 
 #include "app/views/UIView.h"
@@ -15,7 +15,7 @@ public:
 
     const Theme::DravixThemeCatalog& ThemeCatalog() const { return *themeCatalog; }
     void AddPreview(const ThemeEntry& theme);
-    /// An id that no tile has leaves none highlighted.
+    /// Highlights the tile with this id. If there is none, no tile is highlighted.
     void HighlightSelectedTheme(std::string_view selectedTheme);
 
 private:

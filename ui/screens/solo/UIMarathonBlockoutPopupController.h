@@ -1,4 +1,4 @@
-// The end of a solo game: its score, and the way home.
+// The popup at the end of a solo game, with the score and a button that leads home.
 #pragma once
 
 #include "app/views/UIController.h"
@@ -16,7 +16,7 @@ public:
     /// The id is that of ViewModelID::UIMarathonBlockoutPopupView.
     UIMarathonBlockoutModel(std::string id, int score, Callback onClickDone);
 
-    /// It is to close the popup.
+    /// Runs when the player presses the button. It must close the popup.
     Callback OnClickDone;
     int Score;
 };
@@ -28,7 +28,7 @@ public:
 
     static void Fields(FieldList& f);
 
-    /// A label with a CountUp is left to count up to it.
+    /// If the label has a CountUp, that counts up to the score.
     void ShowScore(int score);
     void ShowRank(int rank);
     void HideRank();

@@ -1,4 +1,4 @@
-// The pause popup of a solo game: accept plays on, cancel quits. Either closes it.
+// The pause popup of a solo game. Accept resumes the game, and cancel quits it; both close the popup.
 #pragma once
 
 #include "app/views/UIController.h"
@@ -11,7 +11,7 @@ public:
     /// The id is that of ViewModelID::UIQuitGamePopupView.
     UIQuitGameModel(std::string id, Action onClickAccept, Action onClickCancel);
 
-    /// They run before the popup closes.
+    /// These run before the popup closes.
     Action onClickAccept, onClickCancel;
 };
 

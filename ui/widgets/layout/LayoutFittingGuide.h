@@ -1,4 +1,4 @@
-// Notes the size that the layout gives its object, for those who size other things by it.
+// Records the size that the layout gives its object, so that other things can be sized by it.
 #pragma once
 
 #include "app/Names.h"
@@ -9,13 +9,13 @@ namespace Quarrow::Vexa {
 
 class LayoutFittingGuide : public LayoutComponent, public ILayoutController {
 public:
-    /// Along an axis that doesn't fit, the preferred size is noted instead.
+    /// Whether the size along this axis is recorded. If not, the preferred size takes its place.
     bool fitWidth = true, fitHeight = true;
     float preferredWidth = 0, preferredHeight = 0;
 
     static void Fields(FieldList& f);
 
-    // As of the last layout.
+    // The recorded size, as of the last layout.
     float FittedWidth() const { return fitted.x; }
     float FittedHeight() const { return fitted.y; }
 

@@ -1,5 +1,5 @@
-// Pulls the children of the row or column on its object together by the width of a spacer. It follows that width for a
-// few frames, while the layout settles, and then switches itself off.
+// Moves the children of the layout group on its object closer together, by the width of a spacer. It follows that width
+// for a few frames, while the layout settles, and then disables itself.
 #pragma once
 
 #include "app/Names.h"
@@ -13,7 +13,7 @@ public:
 
     static void Fields(FieldList& f);
 
-    /// For so many frames. It does nothing before the first call.
+    /// Follows the spacer for this number of frames. The component does nothing before the first call.
     void Setup(int frames);
 
 protected:

@@ -1,5 +1,5 @@
-// The game's scroll view: it can be nested, tells of its drags, and scrolls to a target. A sideways list in an upright
-// one hands on the drags that aren't its own:
+// The game's scroll view. It can be nested, raises events for its drags, and scrolls to a target. A horizontal list
+// inside a vertical one passes on the vertical drags like this:
 //
 //     <QWScrollRect content="#Cards" vertical="false" enableSendEventsToParent="true"/>
 #pragma once
@@ -9,41 +9,43 @@
 
 namespace Quarrow::Vexa {
 
-/// However views are nested and whichever way they pass events on, each running handler gets an event once.
+/// However the views are nested, each running handler gets an event only once.
 class QWScrollRect : public ScrollView, public IPointerDownHandler, public IPointerUpHandler {
 public:
     static constexpr float noTarget = -1;
 
-    /// Drags along an axis that it doesn't scroll go to the handlers around it.
+    /// Whether drags along an axis that this view doesn't scroll go to the handlers on its parents.
     bool enableSendEventsToParent = false;
-    /// Its own drags go to the handlers inside it too.
+    /// Whether this view's own drags also go to the handlers on its children.
     bool enableSendEventsToChildren = false;
 
     Event<QWScrollRect&> onPointerDown, onPointerUp;
-    /// Also for the drags that it hands on.
+    /// These are also raised for drags that are passed to the parents.
     Event<const PointerEvent&> onDragBegin, onDrag, onDragEnd;
-    /// How far the content moves by itself in this frame, after a drag.
+    /// Raised while the content moves on by itself after a drag. Tells how far it moves in this frame.
     Event<Vector2> onGlide;
 
-    /// The share of the remaining way to the target that a frame covers, and the most it does, in heights of the view.
+    /// How fast the view scrolls to its target: the part of the remaining way that it covers in a frame, and the
+    /// longest step, in heights of the view.
     float autoScrollSpeed = 0.5f, maxAutoScrollSpeedContentHeight = 0.75f;
 
     static void Fields(FieldList& f);
 
-    /// Also during a drag that it hands on.
+    /// Whether there is a drag, even one that is passed to the parents.
     bool IsDragging() const { return isDragging; }
-    /// The vertical normalized position that it is on its way to: 1 is the top. Arriving or a drag makes it noTarget.
+    /// The normalized vertical position to which the view is scrolling; 1 is the top. It becomes noTarget on arrival,
+    /// and at a drag.
     float ScrollTarget() const { return scrollTarget; }
     void SetScrollTarget(float value) { scrollTarget = value; }
 
-    /// For every T on the objects above, nearest first.
+    /// Calls the action for every T on the parents, the nearest first.
     template <class T, class Do>
     void DoForParents(Do action) const {
         if (const Ref<SceneObject> parent = Object().Parent())
             for (const Ref<T>& handler : parent->template GetComponentsInParents<T>())
                 action(*handler);
     }
-    /// For every T on its object and the active ones below, but for the first on its own object.
+    /// Calls the action for every T on this object and its active children, except for the first T on this object.
     template <class T, class Do>
     void DoForChildren(Do action) const {
         const Ref<T> own = Object().template GetComponent<T>();
@@ -60,7 +62,7 @@ public:
     void OnPointerUp(PointerEvent&) override { onPointerUp(*this); }
 
 protected:
-    // An override calls these.
+    // An override must call these.
     void OnCreate() override;
     void Update() override;
     void LateUpdate() override;
@@ -71,7 +73,7 @@ private:
 
     template <class Handler>
     void Relay(Toward way, void (Handler::*handle)(PointerEvent&), PointerEvent& event);
-    /// Passes an event of the current drag on, and tells whether it is for this view too.
+    /// Passes on an event of the current drag, and returns whether this view handles it too.
     template <class Handler>
     bool Route(void (Handler::*handle)(PointerEvent&), PointerEvent& event);
     bool IsOffAxis(Vector2 movement) const;
@@ -79,7 +81,7 @@ private:
 
     float scrollTarget = noTarget;
     bool isDragging = false, sendEventsToParents = false, dragEnded = false;
-    PointerEvent lastEvent; // of the current drag
+    PointerEvent lastEvent; // the last event of the current drag
 };
 
 } // namespace Quarrow::Vexa

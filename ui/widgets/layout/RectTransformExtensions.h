@@ -1,5 +1,5 @@
-// Measures and places the rects of objects, and slides them in from an edge. An inset counts from the parent's edge
-// inward.
+// Measures and places the rects of objects, and slides them in from an edge. An inset is measured from the parent's
+// edge inward.
 #pragma once
 
 #include "app/Names.h"
@@ -23,29 +23,30 @@ inline Vector3 GetCenterLocalPosition(const SceneObject& rect) {
 inline Vector3 GetCenterWorldPosition(const SceneObject& rect) {
     return rect.ToWorld(GetCenterLocalPosition(rect));
 }
-/// From the parent's lower left corner.
+/// The rect, relative to the parent's lower left corner.
 inline Rect GetRectInParentSpace(const SceneObject& rect) {
     return rect.RectInParent();
 }
-/// From its lower left corner, as if it weren't turned.
+/// The rect in the world, from its lower left corner and without its rotation.
 Rect GetRectInWorldSpace(const SceneObject& rect);
-/// 0 without the object or its parent.
+/// Returns 0 if the object or its parent is null.
 float GetInsetFromParentEdge(const Ref<SceneObject>& rect, Edge edge);
 
 inline void SetDimensionsWithCurrentAnchors(SceneObject& rect, float width, float height) {
     rect.SetSize({width, height});
 }
 void SetInsetAndSize(SceneObject& rect, float leftInset, float topInset, float width, float height);
-/// 1 is as large as the parent. Does nothing without one.
+/// A size of 1 is that of the parent. Does nothing without a parent.
 void SetInsetAndSizePercentFromParentEdge(SceneObject& rect, Edge edge, float inset, float sizePercent);
 
 void SetParentAndInsetAndSize(SceneObject& rect, Ref<SceneObject> parent, float leftInset, float topInset, float width,
                               float height);
 void SetParentAndFill(SceneObject& rect, Ref<SceneObject> parent);
-/// It keeps its size.
+/// The object keeps its size.
 void SetParentAndCenter(SceneObject& rect, Ref<SceneObject> parent);
 
-/// After the delay it switches the object on and slides it; in the end it is on or off as `objectActive` says.
+/// Activates the object after the delay and slides it. At the end, `objectActive` decides whether the object stays
+/// active.
 Routine MoveFromParentEdge(Ref<SceneObject> rect, Edge edge, float insetFrom, float insetTo, float duration,
                            float delay, bool objectActive, PennerEasingFunctionType easing, bool useUnscaledTime);
 

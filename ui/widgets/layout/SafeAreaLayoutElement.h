@@ -8,7 +8,6 @@ namespace Quarrow::Vexa {
 
 class SafeAreaLayoutElement : public LayoutComponent, public ILayoutElement {
 public:
-    /// edge, layoutPriority
     static void Fields(FieldList& f);
 
     float PreferredHeight() const { return SafeAreaUtil::GetInset(edge); }

@@ -9,7 +9,7 @@
 
 namespace Quarrow::Vexa {
 
-/// The edge's offset from its anchor is replaced, whatever it was: margins belong on an object inside.
+/// The component overwrites the edge's offset from its anchor, so margins belong on an object inside.
 class SafeAreaRectTransform : public Component {
 public:
     /// Which inset is read, and which edge is moved.

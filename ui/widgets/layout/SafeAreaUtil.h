@@ -1,4 +1,4 @@
-// How far notches and system bars reach into the screen. It is measured at first use, and never again.
+// Tells how far notches and system bars reach into the screen. This is measured once, at first use.
 #pragma once
 
 #include "app/core/Singleton.h"
@@ -13,7 +13,7 @@ constexpr std::string_view NamesOf(SafeAreaEdge) {
     return "Top Bottom";
 }
 
-/// Lengths are in reference units: those of a screen of 320 by 692, whatever the height of the canvas.
+/// Lengths are in the units of a reference screen of 320 by 692, whatever the height of the canvas.
 class SafeAreaUtil : public Singleton<SafeAreaUtil> {
 public:
     static constexpr float kReferenceWidth = Canvas::standardWidth, kReferenceHeight = 692;
@@ -21,19 +21,20 @@ public:
     static constexpr float kTabBarContentHeight = 56;
     static constexpr Insets zeroInsets{};
 
-    /// Insets from the top edge: of the bar's two edges when it shows, and where bars wait when they are out.
+    /// Distances from the top edge: the top and the bottom of the bar when it is visible, and the top of each bar when
+    /// it is hidden.
     struct TopPositioningGuide {
         float hudTop, hudBottom, hudTopOut, navTopOut;
         bool operator==(const TopPositioningGuide&) const = default;
     };
-    /// The same from the bottom edge.
+    /// The same for the bottom edge.
     struct BottomPositioningGuide {
         float tabTop, tabBottom, tabBottomOut;
         bool operator==(const BottomPositioningGuide&) const = default;
     };
 
     static void Setup() { GetNormalizedInsets(); }
-    /// As shares of the screen.
+    /// The insets as fractions of the screen.
     static Insets GetNormalizedInsets();
     static Insets GetInsets();
     static float GetInset(SafeAreaEdge edge) {
@@ -44,7 +45,8 @@ public:
     static BottomPositioningGuide GetBottomPositioning(float tabHeight);
     static std::string DebugString();
 
-    /// What a device reports as safe, made to fit its screen. Some report it in another resolution.
+    /// Converts the safe area that a device reports to insets, as fractions of the screen. Some devices report it in
+    /// another resolution, so it is first fitted to the screen.
     static Insets Normalize(Rect safeArea, Vector2 screen);
 
 private:

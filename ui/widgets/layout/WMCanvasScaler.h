@@ -8,7 +8,6 @@ namespace Quarrow::Vexa {
 
 class WMCanvasScaler : public Component {
 public:
-    /// locked
     static void Fields(FieldList& f);
 
     /// A locked canvas keeps its scale when the screen changes.
