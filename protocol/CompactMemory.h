@@ -1,6 +1,6 @@
-// Thrift's compact protocol on bytes in memory. The two classes have those functions of Thrift's protocols that the
-// readers and writers of RecordIO.h call, so that the compiler can put them into each other; Thrift's own class writes
-// and reads the same, but takes twice as long and more.
+// Thrift's compact protocol for bytes in memory. The two classes have only the functions that the reader and the writer
+// of RecordIO.h call, so that the compiler can inline them. Thrift's own class reads and writes the same bytes, but
+// takes more than twice as long.
 #pragma once
 
 #include "protocol/RecordIO.h"
@@ -18,10 +18,12 @@ namespace VEXA {
 
 static_assert(std::endian::native == std::endian::little, "floating-point numbers go as they stand in memory");
 
-/// The types of the protocol. A Boolean field has its value in its type; Boolean elements are of type True.
+/// The protocol's numbers for types. The type of a Boolean field also tells its value; Boolean elements of containers
+/// have the type True.
 enum class CompactType : std::uint8_t { Stop, True, False, Byte, I16, I32, I64, Double, Text, List, Set, Map, Record };
 
-/// What is open: records, and containers that are passed over. Whoever reads or writes counts them before they begin.
+/// Counts the records that have begun and not ended, and the containers that are being skipped, and limits how deep
+/// they are nested. Readers and writers count each of them before it begins.
 class CompactDepth {
 public:
     void Open() {
@@ -33,7 +35,7 @@ public:
     void OpenRecord() { outerIds[depth] = std::exchange(lastId, 0); }
     void CloseRecord() { lastId = outerIds[depth]; }
 
-    int lastId = 0; // of the fields in the record that is open, since ids go as steps from one to the next
+    int lastId = 0; // the last field's id in the open record, because ids are written as differences
 
 private:
     static constexpr std::size_t Deepest = 64;
@@ -41,7 +43,8 @@ private:
     std::array<int, Deepest + 1> outerIds;
 };
 
-/// There is always room for the header of a field and a number: everything but writeFieldBegin sees to it.
+/// The buffer always has room for the header of a field and a number. Every function except writeFieldBegin makes sure
+/// of that.
 class CompactOutput {
 public:
     CompactOutput() { Grow(FirstRoom); }
@@ -128,7 +131,7 @@ private:
         return types[type];
     }
 
-    /// The id goes as the step from the last one, if that is small.
+    /// Writes the id as the difference from the last one, if that is small.
     void PutFieldHeader(CompactType type, std::int16_t id) {
         const int step = id - std::exchange(depth.lastId, id);
         if (step > 0 && step <= 15) {
@@ -139,7 +142,7 @@ private:
         }
     }
 
-    /// The sign goes last, so that negative numbers are short too.
+    /// Writes the sign as the lowest bit, so that negative numbers are short too.
     void PutSigned(std::int64_t number) {
         PutUnsigned(static_cast<std::uint64_t>(number) << 1 ^ static_cast<std::uint64_t>(number >> 63));
     }
@@ -168,15 +171,15 @@ private:
         end = memory.get() + room;
     }
 
-    // Unlike other characters, these are known to the compiler not to overwrite anything else.
+    // Unlike char, char8_t tells the compiler that writing through these pointers changes nothing else.
     std::unique_ptr<char8_t[]> memory;
     char8_t* at = nullptr;
     char8_t* end = nullptr;
     CompactDepth depth;
-    std::int16_t boolId = NoField; // of the field whose value comes next
+    std::int16_t boolId = NoField; // the id of a Boolean field whose value comes next
 };
 
-/// Throws TException when the bytes are no record.
+/// Throws a TException when the bytes aren't a record.
 class CompactInput {
 public:
     explicit CompactInput(std::string_view bytes) : at(bytes.data()), end(bytes.data() + bytes.size()) {}
@@ -278,7 +281,8 @@ private:
         return std::exchange(at, at + count);
     }
 
-    /// Whatever is announced takes up a byte at least.
+    /// Throws when fewer bytes are left. This also checks announced counts, because every element takes at least a
+    /// byte.
     void CheckLeft(std::uint64_t count) const {
         if (static_cast<std::uint64_t>(end - at) < count)
             FailEnd();
@@ -292,7 +296,7 @@ private:
     const char* at;
     const char* const end;
     CompactDepth depth;
-    CompactType fieldValue = CompactType::Stop; // the type of the field that has begun, and a Boolean one's value
+    CompactType fieldValue = CompactType::Stop; // the type of the field that has begun; it tells the value of a Boolean
 };
 
 } // namespace VEXA

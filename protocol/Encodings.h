@@ -1,4 +1,4 @@
-// Records to bytes or text and back, in every encoding that the system speaks.
+// Converts records to bytes or text and back, in every encoding that the system uses.
 #pragma once
 
 #include "protocol/Record.h"
@@ -29,11 +29,11 @@ struct RecordToRead {
     void* record;
 };
 
-/// Writes the records one behind the other into one body. Throws TProtocolException when a required text, record or
+/// Writes the records one after the other into one body. Throws a TProtocolException when a required text, record or
 /// container is absent.
 std::string Encode(Encoding, std::initializer_list<RecordToWrite>);
-/// Reads the records that stand one behind the other in a body, and looks at nothing behind them. Throws TException
-/// when the bytes are no such records; what was read until then stays. The bytes may come from anywhere.
+/// Reads the records that follow one another in a body, and ignores anything after them. Throws a TException when the
+/// bytes aren't such records; what was read until then stays. The bytes may come from an untrusted source.
 void Decode(Encoding, std::string_view bytes, std::initializer_list<RecordToRead>);
 
 template <IsRecord... Records>
@@ -48,13 +48,13 @@ T Decode(Encoding encoding, std::string_view bytes) {
     return record;
 }
 
-/// JSON by the names of the fields.
+/// The forms of JSON that use the fields' names as keys.
 enum class FieldNameForm {
     Pretty, // for traces
     Compact // on one line, for analytics
 };
 
-/// Such texts go to logs, so credentials are left out unless they are asked for.
+/// Writes a record as JSON. Credentials are left out unless the caller asks for them, because such texts go to logs.
 std::string ToFieldNameJson(const RecordType&, const void* record, FieldNameForm, bool withSecrets = false);
 
 template <IsRecord T>

@@ -1,5 +1,5 @@
-// The service that replays clients' games: what a handler offers, a client that calls it from elsewhere, and a
-// processor that serves it to such clients.
+// The service that replays clients' games: the interface of a handler, a client that calls it from elsewhere, and a
+// processor that serves such clients.
 #pragma once
 
 #include "protocol/sessionmanager.h"
@@ -12,13 +12,13 @@
 
 namespace VEXA::SessionManager::EngineService {
 
-/// Implemented by the server that holds the engines, one for each client. What a caller has left out arrives as absent
-/// or 0; a result may be absent as well, which its caller sees as an error.
+/// The server that holds the engines, one for each client, implements this. Arguments that a caller has left out arrive
+/// as absent or 0. A result may be absent too, which the caller gets as an error.
 class ISync {
 public:
     virtual ~ISync() = default;
 
-    /// Throws an AlreadyRegisteredClientException when the client has an engine.
+    /// Throws an AlreadyRegisteredClientException when the client has an engine already.
     virtual void SetupSession(const Text& clientId, const Text& configFilename, const Text& dravixDataId,
                               std::int32_t gameSeed) = 0;
     virtual std::optional<EngineState> ApplyMove(const Text& clientId, const List<PlayerAction>& actions) = 0;
@@ -32,10 +32,10 @@ public:
 /// The service as its callers see it.
 class Iface : public ISync {};
 
-/// Calls a processor. Replies are told apart by their order alone, so one call has to end before the next begins.
+/// Calls a processor. Replies are matched to calls only by their order, so a call must end before the next one begins.
 ///
-/// Every operation throws a TApplicationException when the processor answers with an error or without a result, and
-/// what the protocols and transports throw.
+/// Every operation throws a TApplicationException when the processor answers with an error or without a result.
+/// Exceptions of the protocols and transports are passed on.
 class Client : public Iface {
 public:
     using Protocol = std::shared_ptr<apache::thrift::protocol::TProtocol>;
@@ -45,7 +45,7 @@ public:
 
     const Protocol& InputProtocol() const { return input; }
     const Protocol& OutputProtocol() const { return output; }
-    /// Closes both ways to the processor.
+    /// Closes the transports in both directions.
     void Dispose();
 
     void SetupSession(const Text& clientId, const Text& configFilename, const Text& dravixDataId,
@@ -57,7 +57,7 @@ public:
     List<EngineState> GetClientStates() override;
     std::optional<EngineServiceState> GetStatus() override;
 
-    // The two halves of each operation.
+    // The two halves of each operation: one sends the call, the other receives the reply.
 
     void send_SetupSession(const Text& clientId, const Text& configFilename, const Text& dravixDataId,
                            std::int32_t gameSeed);
@@ -81,15 +81,15 @@ private:
     bool isDisposed = false;
 };
 
-/// Serves a handler's operations. It may serve several connections at once if the handler bears it.
+/// Serves the operations of a handler. It may serve several connections at once if the handler is thread-safe.
 class Processor : public apache::thrift::TProcessor {
 public:
     using Protocol = apache::thrift::protocol::TProtocol;
 
     explicit Processor(const std::shared_ptr<ISync>& handler);
 
-    /// Answers one message, also when its operation is unknown or fails. Gives false when the stream below has failed;
-    /// other errors of protocols and transports are thrown.
+    /// Answers one message, even if its operation is unknown or fails. Returns false when the underlying stream has
+    /// failed. Other errors of protocols and transports are thrown.
     bool Process(Protocol& in, Protocol& out) const;
 
     using TProcessor::process;

@@ -1,5 +1,5 @@
-// Reads records from JSON by the names of their fields: what the writers of TSimpleJSONProtocol.h write, and the freer
-// form in which people write the game's configuration.
+// Reads records from JSON that uses the fields' names as keys. It accepts what TSimpleJSONProtocol.h writes, and the
+// freer form in which people write the game's configuration.
 #pragma once
 
 #include "protocol/Record.h"
@@ -10,13 +10,13 @@
 
 namespace VEXA {
 
-/// Besides the writers' own form it takes:
+/// Besides that form it accepts:
 /// - a map as a plain object, whose records may leave out their first field when it is the key;
 /// - enumeration values by name, also as keys; booleans as such;
 /// - a DateTimeUTC as "2026-01-05T12:00:00Z";
-/// - a LocalizedString as its text alone; its key is then the way to it, such as "themes.Base.name".
+/// - a LocalizedString as its text alone; its key is then the path to it, such as "themes.Base.name".
 ///
-/// Throws TProtocolException with the way to the fault. Unknown fields are faults.
+/// Throws a TProtocolException that names the path to the fault. Unknown fields are faults.
 void ReadFieldNameJson(const nlohmann::ordered_json&, const RecordType&, void* record);
 void ReadFieldNameJson(std::string_view text, const RecordType&, void* record);
 

@@ -1,4 +1,4 @@
-// Reading numbers from text.
+// Reads numbers from text.
 #pragma once
 
 #include <charconv>
@@ -7,7 +7,7 @@
 
 namespace VEXA {
 
-/// The whole text as a number, or none when it is something else or too big.
+/// The whole text as a number. Empty when the text is anything else, or the number is too big.
 template <class Number>
 std::optional<Number> NumberIn(std::string_view text) {
     Number number;

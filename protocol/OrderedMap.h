@@ -1,4 +1,4 @@
-// Maps and sets that keep their entries in the order in which their keys first came.
+// Maps and sets that keep their entries in the order in which their keys were first added.
 #pragma once
 
 #include <algorithm>
@@ -15,15 +15,15 @@
 
 namespace VEXA {
 
-/// Keys may come from anywhere. Without knowing this number nobody can choose many that hash alike, which would make
-/// the search for them endless.
+/// A random number that is part of every hash. Keys may come from an attacker, who could otherwise choose many with the
+/// same hash and make lookups very slow.
 inline std::uint64_t SecretOfThisRun() {
     static const std::uint64_t secret = std::uint64_t{std::random_device()()} << 32 | std::random_device()();
     return secret;
 }
 
-/// A text's value as a polynomial at a secret point, modulo a prime: two texts agree at few points only. The standard
-/// library's hash knows no secret, so that texts which it mistakes for each other can be made at will.
+/// Evaluates the text as a polynomial at a secret point, modulo a prime, so that two texts have the same hash at few
+/// points only. The standard library's hash has no secret: anybody can make texts that collide.
 inline std::uint64_t HashOf(std::string_view text) {
     __extension__ using Wide = unsigned __int128;
     constexpr int primeBits = 61;
@@ -44,7 +44,7 @@ std::uint64_t HashOf(Number number) {
     return static_cast<std::uint64_t>(number);
 }
 
-/// Finds positions in somebody else's list by the hash of what stands there.
+/// A hash table of positions in a list that is stored elsewhere.
 class PositionIndex {
 public:
     static constexpr std::uint32_t None = 0xFFFFFFFF;
@@ -92,11 +92,11 @@ private:
         slots[i] = slot;
     }
 
-    std::vector<Slot> slots; // a power of two of them, at most half in use
+    std::vector<Slot> slots; // their number is a power of two, and at most half are used
     std::size_t used = 0;
 };
 
-/// What the ordered map and the ordered set share. Adding and erasing may move the entries in memory.
+/// The common part of the ordered map and the ordered set. Adding and erasing may move the entries in memory.
 template <class Entry, class Key, const Key& (*KeyOf)(const Entry&)>
 class OrderedEntries {
 public:
@@ -124,7 +124,7 @@ public:
         index.Clear();
     }
 
-    /// The entries after the erased one move up, so this takes as long as the map is big.
+    /// The entries after the erased one move up, so this takes time in proportion to the size of the map.
     std::size_t erase(Lookup key) {
         const std::uint32_t position = PositionOf(key);
         if (position == PositionIndex::None)
@@ -197,7 +197,7 @@ public:
         return position == PositionIndex::None ? end() : begin() + position;
     }
 
-    /// The value under the key, or none.
+    /// The value of the key, or null.
     const Value* Find(Lookup key) const {
         const auto found = find(key);
         return found == end() ? nullptr : &found->second;
@@ -212,7 +212,7 @@ public:
 
     Value& operator[](Key key) { return this->entries[PositionOrNew(std::move(key)).first].second; }
 
-    /// A fresh value under the key, in place of the one that may be there.
+    /// Adds a new value under the key, or replaces the one that is there by a new one.
     Value& Renew(Key key) {
         const auto [position, isNew] = PositionOrNew(std::move(key));
         Value& value = this->entries[position].second;
@@ -221,7 +221,7 @@ public:
         return value;
     }
 
-    /// A key that is already there keeps its place and takes the new value.
+    /// An existing key keeps its place and gets the new value.
     Value& insert_or_assign(Key key, Value value) { return (*this)[std::move(key)] = std::move(value); }
 
 private:

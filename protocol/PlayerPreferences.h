@@ -1,4 +1,4 @@
-// Comparing a player's settings, to see whether there is anything to save.
+// Compares a player's settings, to see whether there is anything to save.
 #pragma once
 
 #include "protocol/profile.h"

@@ -1,5 +1,5 @@
-// How records describe themselves: one table a record, made by the generator, from which everything that handles
-// records in general (readers, writers, text forms, overlays) works.
+// The tables that describe records at run time. The generator makes one for each record, and everything that handles
+// records in general uses them: readers, writers, text forms and overlays.
 #pragma once
 
 #include "protocol/Values.h"
@@ -21,7 +21,8 @@ namespace VEXA {
 struct RecordType;
 struct ValueType;
 
-/// The last four bits are Thrift's number of the type. An enumeration goes as a number of 32 bits.
+/// The kinds of values. The last four bits are Thrift's number for the type; an enumeration is written as a 32-bit
+/// number.
 enum class Kind : std::uint8_t {
     Bool = 2,
     Byte = 3,
@@ -45,30 +46,30 @@ struct EnumerationType {
     const char* name;
     std::span<const Member> members;
 
-    /// The member's name, or the number when no member has it.
+    /// The name of the member with this value, or the number when there is none.
     std::string NameOf(std::int32_t value) const;
     std::optional<std::int32_t> ValueOf(std::string_view name) const;
 };
 
-/// Works on a list, set or map whose type is known only at run time.
+/// Describes a list, set or map, and has the functions to work on it when its type is known only at run time.
 struct ContainerType {
     struct Elements {
         const std::byte* first;
         std::size_t count;
     };
-    const ValueType* key; // of a map only
+    const ValueType* key; // null unless it is a map
     const ValueType* element;
-    std::size_t stride;      // from one element to the next, in a map from one entry to the next
-    std::size_t valueOffset; // of the value in an entry
+    std::size_t stride;      // the distance between elements, or between entries of a map
+    std::size_t valueOffset; // the value's offset in an entry of a map
     Elements (*elements)(const void* container);
     void (*reserve)(void* container, std::size_t count);
-    /// A list gets a new last element and returns it. A set takes the element, a map the key, out of `key`; the map
-    /// returns a fresh value under it, the set nothing.
+    /// Adds an element. A list appends a new one and returns it. A set takes the element from `key` and returns null. A
+    /// map takes the key from `key` and returns its new value.
     void* (*add)(void* container, void* key);
-    void (*merge)(void* map, const void* other); // puts the entries of the other map in, over those that are there
+    void (*merge)(void* map, const void* other); // copies the entries of the other map, which replace existing ones
 };
 
-/// What a value is, without the place that a record keeps it in.
+/// The type of a value, whatever the way in which a record stores it.
 struct ValueType {
     Kind kind;
     const RecordType* record = nullptr;
@@ -76,7 +77,7 @@ struct ValueType {
     const ContainerType* container = nullptr;
 };
 
-/// What the text form shows of a credential: all, only the name of the field, or nothing.
+/// How much the text form shows of a field: all of it, or for a credential only the name, or nothing.
 enum class Secret : std::uint8_t { No, Mask, Omit };
 
 struct Field {
@@ -84,19 +85,19 @@ struct Field {
     bool isRequired;
     Secret secret;
     const char* name;
-    const char* absentText; // what the text form shows of an absent value of a required field
+    const char* absentText; // what the text form shows when a required field is absent
     std::uint32_t offset;
     const ValueType* type;
-    /// The value in the place that the record keeps for it, or none when it is absent. Not set where place and value
-    /// are one.
+    /// Returns the value that is stored at the place, which may be a std::optional or a Nullable. Null when the value
+    /// is absent. The function itself is null for a field that is always present.
     const void* (*get)(const void* place);
-    /// Puts a fresh value into the place and returns it.
+    /// Stores a new value at the place and returns it.
     void* (*make)(void* place);
-    /// Takes over what another place of this type holds, or that it holds nothing.
+    /// Copies what is stored at another place of the same type, even if that is an absent value.
     void (*copy)(void* place, const void* other);
 
     const void* Get(const void* record) const { return get ? get(Place(record)) : Place(record); }
-    /// A value that is there stands at the beginning of its place, whatever the place is.
+    /// The place where the record stores the field. A value that is present is always at its beginning.
     const void* Place(const void* record) const { return static_cast<const std::byte*>(record) + offset; }
     void* Make(void* record) const {
         void* place = static_cast<std::byte*>(record) + offset;
@@ -111,7 +112,7 @@ struct Field {
     std::string PropertyName() const;
 };
 
-/// One bit for each field.
+/// The fields that fulfil the condition, with one bit for each position.
 template <class Condition>
 constexpr std::uint64_t PositionsOf(std::span<const Field> fields, Condition condition) {
     std::uint64_t positions = 0;
@@ -124,9 +125,10 @@ struct RecordType {
     const char* name;
     std::span<const Field> fields;          // by ascending id, at most 64
     std::span<const std::uint8_t> declared; // positions in `fields`, in the order of the definitions
-    bool hasLeadingSeparator;               // in the text form
-    std::shared_ptr<void> (*make)();        // a new record
-    /// The fields that a record has a value in, one bit for each. Not set where it always has all.
+    bool hasLeadingSeparator;               // whether the text form begins with a separator
+    std::shared_ptr<void> (*make)();        // makes a new record
+    /// Returns the fields that have a value, with one bit for each position. The function is null if all fields always
+    /// have one.
     std::uint64_t (*present)(const void* record);
     std::uint64_t all = PositionsOf(fields, [](const Field&) { return true; });
     std::uint64_t required = PositionsOf(fields, [](const Field& field) { return field.isRequired; });
@@ -145,13 +147,14 @@ std::string ToString(const RecordType&, const void* record);
 /// The base of every record. `T::Type` is its table.
 template <class T>
 struct Record {
-    /// Fields that the input doesn't have keep their values. Throws TProtocolException when a required one is missing.
+    /// Fields that are missing in the input keep their values. Throws a TProtocolException when a required one is
+    /// missing.
     void Read(apache::thrift::protocol::TProtocol& in) { VEXA::Read(T::Type, static_cast<T*>(this), in); }
-    /// Throws TProtocolException when a required text, record or container is absent.
+    /// Throws a TProtocolException when a required text, record or container is absent.
     void Write(apache::thrift::protocol::TProtocol& out) const {
         VEXA::Write(T::Type, static_cast<const T*>(this), out);
     }
-    /// For diagnostics. Shows no credentials.
+    /// A text for diagnostics, without credentials.
     std::string ToString() const { return VEXA::ToString(T::Type, static_cast<const T*>(this)); }
 };
 

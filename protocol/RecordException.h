@@ -7,7 +7,7 @@
 
 namespace VEXA {
 
-/// Says what the record holds, in its text form.
+/// The message of such an exception is the record's text form.
 template <class T>
 struct RecordException : apache::thrift::TException, Record<T> {
     const char* what() const noexcept override {

@@ -1,5 +1,5 @@
 // The one reader and the one writer of records, for every Thrift protocol. They are templates, so that a protocol whose
-// class is known is called directly; the functions of Record.h serve all others.
+// class is known is called directly. The functions of Record.h serve all others.
 #pragma once
 
 #include "protocol/Record.h"
@@ -11,7 +11,7 @@
 
 namespace VEXA {
 
-/// All protocols, Thrift's own and ours.
+/// The namespace of all protocols, Thrift's own and this project's.
 namespace Thrift = ::Thrift::Protocol;
 
 constexpr Thrift::TType WireTypeOf(const ValueType& type) {
@@ -20,10 +20,10 @@ constexpr Thrift::TType WireTypeOf(const ValueType& type) {
 
 /// Throws INVALID_DATA with "required field ... not set".
 [[noreturn]] void FailRequired(const Field&);
-/// Throws for the first required field, in the order of the definitions, that is not among those seen.
+/// Throws for the first required field, in the order of the definitions, whose bit isn't set in `seen`.
 void CheckRequired(const RecordType&, std::uint64_t seen);
 
-/// Counts one more record as open in the protocol, and one less on every way out.
+/// Counts a record as open in the protocol, until the guard is destroyed.
 template <class Protocol, auto open, auto close>
 class DepthGuard {
 public:
@@ -46,8 +46,8 @@ private:
 template <class Protocol>
 class RecordReader {
 public:
-    /// What the texts and the elements of containers may take up. A few bytes can stand for big ones, and real records
-    /// stay far below.
+    /// The most memory that texts and elements of containers may take. A few bytes of input can stand for big ones, and
+    /// real records stay far below this.
     static constexpr std::size_t MostMemory = 64 << 20;
 
     explicit RecordReader(Protocol& in) : in(in) {}
@@ -76,7 +76,7 @@ public:
             CheckRequired(type, seen);
     }
 
-    /// Passes over a value that no field takes. Thrift's own function takes every text for raw bytes.
+    /// Skips a value that belongs to no field. Thrift's own function would read every text as raw bytes.
     void Skip(Thrift::TType wireType) {
         switch (wireType) {
         case Thrift::T_STRUCT:
@@ -219,7 +219,7 @@ private:
         memory -= size;
     }
 
-    /// The announced counts are not to be trusted: there is room for the first elements, more is taken as they come.
+    /// Reserves room for the first elements only, because the announced count can't be trusted.
     void Reserve(const ContainerType& type, void* container, std::uint32_t count) {
         constexpr std::size_t mostBytes = 16384;
         const std::size_t room = std::min<std::size_t>(count, mostBytes / type.stride);
@@ -272,9 +272,9 @@ private:
     }
 
     Protocol& in;
-    std::string ignored; // names that protocols may give, which the tables already know
+    std::string ignored; // for names that protocols may return, which the tables know already
     std::string skipped;
-    std::size_t memory = MostMemory; // that is left to take
+    std::size_t memory = MostMemory; // what is left of MostMemory
 };
 
 template <class Protocol>
@@ -308,7 +308,7 @@ private:
         }
     }
 
-    /// The fields before the missing one may have a fault themselves.
+    /// Throws for a missing field. The fields before it are written first, because they may have a fault themselves.
     [[noreturn, gnu::noinline]] void FailInTurn(const RecordType& type, const void* record, std::uint64_t present,
                                                 std::size_t missing) {
         WriteFields(type, record, present & ((std::uint64_t{1} << missing) - 1));

@@ -1,5 +1,5 @@
-// Reads what Thrift's JSON protocol writes. Thrift's own reader ends the program at some malformed numbers and takes
-// others from memory that nobody has written.
+// Reads what Thrift's JSON protocol writes. Thrift's own reader crashes at some malformed numbers, and reads others
+// from uninitialised memory.
 #pragma once
 
 #include "protocol/Thrift.h"
@@ -13,12 +13,12 @@
 
 namespace Thrift::Protocol {
 
-/// For bare records, without message envelopes. It reads from a text that the caller keeps.
+/// Reads records without message envelopes, from a text that must outlive the reader.
 class TJSONReader : public TVirtualProtocol<TJSONReader> {
 public:
     explicit TJSONReader(std::string_view text);
 
-    // Nobody asks how many bytes were read, so all give 0.
+    // All of these return 0, because nobody needs the number of bytes.
 
     std::uint32_t readStructBegin(std::string& name);
     std::uint32_t readStructEnd() { return Close("}"); }
@@ -44,7 +44,7 @@ private:
     /// A record or container that has begun and not ended.
     struct Opened {
         enum Kind { Record, List, Map } kind;
-        std::size_t read = 0; // fields, elements, or keys and values
+        std::size_t read = 0; // the number of fields, elements, or keys and values
     };
 
     std::uint32_t Take(std::string_view characters);
@@ -58,7 +58,7 @@ private:
     Number NumberAhead();
     std::string StringAhead();
 
-    std::string_view text; // that is left
+    std::string_view text; // the part that hasn't been read yet
     std::vector<Opened> opened;
 };
 

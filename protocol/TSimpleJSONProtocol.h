@@ -1,4 +1,4 @@
-// Records as JSON by the names of their fields, for people and logs to read.
+// Writes records as JSON that uses the fields' names as keys, for people and logs to read.
 #pragma once
 
 #include "protocol/Thrift.h"
@@ -12,10 +12,10 @@
 
 namespace Thrift::Protocol {
 
-/// A text as it stands between the quotes.
+/// Escapes a text, so that it can stand between quotes.
 std::string EscapeJson(std::string_view);
 
-/// Writes the pretty form, with new lines and tabs. It doesn't read.
+/// Writes the pretty form, with line breaks and tabs. It can't read.
 class TSimpleJSONProtocol : public TVirtualProtocol<TSimpleJSONProtocol> {
 public:
     using Factory = FactoryOf<TSimpleJSONProtocol>;
@@ -23,7 +23,7 @@ public:
     explicit TSimpleJSONProtocol(std::shared_ptr<TTransport> transport)
         : TSimpleJSONProtocol(std::move(transport), true) {}
 
-    // Nobody asks how many bytes were written, so all give 0.
+    // All of these return 0, because nobody needs the number of bytes.
 
     std::uint32_t writeMessageBegin(const std::string& name, TMessageType, std::int32_t sequenceId);
     std::uint32_t writeMessageEnd() { return Close("]"); }
@@ -53,7 +53,7 @@ protected:
         : TVirtualProtocol(std::move(transport)), isPretty(isPretty) {}
 
 private:
-    /// What the next value stands in, which decides what separates it from the one before.
+    /// What contains the next value, which decides how it is separated from the one before.
     struct Context {
         enum Kind { Base, List, Pairs, DateTimeUTC } kind;
         std::size_t written = 0; // names and keys count too

@@ -10,32 +10,34 @@
 
 namespace Thrift::Transport {
 
-/// Both directions are raw deflate streams, without header and trailer. Each begins with its first use, so the
-/// transport below may lack the other direction.
+/// Both directions are raw deflate streams, without header and trailer. Each begins at its first use, so the transport
+/// below may support only one direction.
 class TZlibTransport : public TVirtualTransport<TZlibTransport> {
 public:
-    /// Keeps a small input from filling the memory. Real ones stay far below.
+    /// The most bytes that an input may inflate to, so that a small one can't fill the memory. Real ones stay far
+    /// below.
     static constexpr std::uint64_t MostInflated = 64 << 20;
 
     explicit TZlibTransport(std::shared_ptr<TTransport> transport, std::uint64_t mostInflated = MostInflated);
-    /// Finishes the output as CloseBuffers() does, but can't tell of a failure.
+    /// Finishes the output as CloseBuffers() does, but can't report a failure.
     ~TZlibTransport() override;
 
     const std::shared_ptr<TTransport>& UnderlyingTransport() const { return transport; }
 
-    /// Makes fresh streams.
+    /// Starts new streams in both directions.
     void InitBuffers();
-    /// Ends both streams. Only now is the output complete.
+    /// Ends both streams. The output is complete only after this.
     void CloseBuffers();
 
     bool isOpen() const override { return transport->isOpen(); }
     void open() override;
     void close() override;
 
-    /// Gives 0 at the end of the stream. Throws when the input is no such stream, breaks off or inflates to too much.
+    /// Returns 0 at the end of the stream. Throws when the input isn't a deflate stream, breaks off or inflates to too
+    /// much.
     std::uint32_t read(std::uint8_t* buffer, std::uint32_t length);
     void write(const std::uint8_t* bytes, std::uint32_t length);
-    /// Forces nothing out of the compressor.
+    /// Flushes only the transport below, not the compressor.
     void flush() override { transport->flush(); }
 
 private:

@@ -14,7 +14,7 @@
 
 namespace VEXA {
 
-/// It only writes; whoever reads from it finds nothing.
+/// The protocol only writes. Its functions for reading return default values.
 class TemplateDictionaryBuilder : public ::Thrift::Protocol::TVirtualProtocol<TemplateDictionaryBuilder> {
     using TType = ::Thrift::Protocol::TType;
     using TMessageType = ::Thrift::Protocol::TMessageType;
@@ -24,7 +24,7 @@ public:
     using Value = std::variant<bool, std::int8_t, double, std::string, Config::LocalizedString>;
     using Dictionary = OrderedMap<std::string, Value>;
 
-    /// Adds to what the dictionary holds.
+    /// Adds the values to those that the dictionary contains already.
     explicit TemplateDictionaryBuilder(Dictionary&);
 
     /// The path of the value being written, such as "prizeDraws[2].value".
@@ -84,7 +84,7 @@ private:
     /// A record, field or container that has begun and not ended.
     struct Chunk {
         enum Kind { Plain, List, Map, Label, Ignored } kind;
-        std::size_t pathLength;  // before it
+        std::size_t pathLength;  // of the path before this chunk
         std::size_t written = 0; // elements of a list, keys and values of a map
     };
 

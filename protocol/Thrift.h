@@ -1,4 +1,4 @@
-// Our protocols and transports stand in these namespaces beside Thrift's own.
+// The namespaces that contain both Thrift's own protocols and transports and those of this project.
 #pragma once
 
 #include <thrift/protocol/TProtocol.h>

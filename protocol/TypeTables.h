@@ -58,7 +58,7 @@ void ReserveInContainer(void* container, std::size_t count) {
     static_cast<Container*>(container)->reserve(count);
 }
 
-/// Of a list or set. `add` is the function of ContainerType.
+/// Makes the table of a list or set. `add` becomes the function of that name.
 template <class Container, class Element>
 constexpr ContainerType MakeContainerType(void* (*add)(void* container, void* key)) {
     return {.key = nullptr,
@@ -120,7 +120,7 @@ struct Copyable {
     }
 };
 
-/// The places that records keep values in: by itself, as std::optional, as a nullable text or container.
+/// The ways in which a record can store a value: by itself, as a std::optional, or as a nullable text or container.
 template <class Place>
 struct PlaceOf : Copyable<Place> {
     using Value = Place;
@@ -148,7 +148,7 @@ struct PlaceOf<Nullable<T>> : Copyable<Nullable<T>> {
     static void* make(void* place) { return &static_cast<Nullable<T>*>(place)->Renew(); }
 };
 
-/// One member of a union, whose members all share the place.
+/// One member of a union, whose members are all stored at the same place.
 template <class Variant, std::size_t index>
 struct UnionMember {};
 

@@ -13,25 +13,25 @@
 
 namespace VEXA {
 
-/// Makes a text or a container absent.
+/// Assigning this makes a text or a container absent.
 struct Absent {};
 inline constexpr Absent absent;
 
-/// A text or container that may be absent, as all are in a new record. An absent one reads as an empty one. Assigning
-/// makes it be there, `{}` too; without that it is there for as long as it holds something.
+/// A text or container that may be absent, as all are in a new record. An absent one reads as empty. It becomes present
+/// when a value is assigned, even `{}`, and is also present while it contains something.
 template <class Value>
 class Nullable : public Value {
 public:
     using Value::Value;
     Nullable() = default;
     Nullable(Absent) : isAbsent(true) {}
-    Nullable(std::nullptr_t) = delete; // a text would take it for its characters
+    Nullable(std::nullptr_t) = delete; // a text would read it as a pointer to its characters
     Nullable(const Value& value) : Value(value) {}
     Nullable(Value&& value) : Value(std::move(value)) {}
 
     bool IsAbsent() const { return isAbsent && this->empty(); }
 
-    /// Makes it an empty one that is there.
+    /// Makes the value empty but present.
     Value& Renew() {
         this->clear();
         isAbsent = false;

@@ -1,5 +1,5 @@
-// The way of every call: its headers and session are checked, it is answered once however often it comes, and the reply
-// brings what has changed in the profile.
+// Serves the calls of clients. It checks the headers and the session, executes a repeated call only once, and adds what
+// has changed in the profile to the reply.
 #pragma once
 
 #include "server/calls/Call.h"

@@ -1,4 +1,4 @@
-// Takes the uploads of analytics events, and keeps the latest few megabytes of them, one event a line.
+// Receives uploads of analytics events, and stores the latest few megabytes of them, with one event per line.
 #pragma once
 
 #include "server/Http.h"
@@ -7,8 +7,9 @@
 
 namespace Quarrow::Local {
 
-/// Appends to "events.jsonl" in the folder. When that is full it takes the place of "events-before.jsonl". The text of
-/// the reply is what the client goes by: "200" taken, "400" no use to send again, all else to be sent again.
+/// Appends the events to "events.jsonl" in the folder. When that is full, it replaces "events-before.jsonl". The client
+/// decides by the text of the reply: "200" means stored, "400" means that sending again is useless, and with anything
+/// else the client sends the events again.
 Reply Collect(const std::string& upload, const std::filesystem::path& folder);
 
 } // namespace Quarrow::Local

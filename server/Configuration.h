@@ -1,4 +1,4 @@
-// The configuration that the server hands out, and goes by itself.
+// The configuration that the server sends to clients, and uses itself.
 #pragma once
 
 #include "protocol/config.h"
@@ -11,17 +11,17 @@ namespace Quarrow::Local {
 
 class Configuration {
 public:
-    /// Feeds and bundles whose addresses are stand-ins are asked of the server at `origin`.
+    /// URLs of feeds and bundles that are placeholders are replaced by URLs at `origin`.
     Configuration(const std::filesystem::path& file, std::string origin);
 
     const Config::Data& Data() const { return data; }
-    /// As the client downloads it.
+    /// The file that clients download.
     const std::string& Bytes() const { return bytes; }
     int Version() const { return version; }
-    /// Each version has its own, because that is how a client sees a change.
+    /// Each version has its own URL, because clients recognise a new configuration by that.
     std::string Url() const;
 
-    /// Makes the next version.
+    /// Changes the configuration, which makes a new version.
     void Change(const std::function<void(Config::Data&)>& edit);
 
 private:

@@ -1,4 +1,4 @@
-// Whole files, read and replaced, and the claim to a folder. All throw when they can't.
+// Reads and replaces whole files, and locks a folder. All of these throw when they fail.
 #pragma once
 
 #include <filesystem>
@@ -7,10 +7,11 @@
 namespace Quarrow::Local {
 
 std::string ContentOf(const std::filesystem::path& file);
-/// The file is at all times either the old one or the new one, and only its owner can read it. Makes its folder.
+/// Replaces the file in one step, so that it is always either the old one or the new one. Only its owner can read it.
+/// Makes its folder if necessary.
 void Replace(const std::filesystem::path& file, std::string_view content);
 
-/// Makes the folder, and keeps other claims off it for as long as this one or its process lives.
+/// Makes a folder and locks it against other claims. The lock ends with this object or with the process.
 class FolderClaim {
 public:
     explicit FolderClaim(const std::filesystem::path& folder);

@@ -1,4 +1,4 @@
-// How the backend wraps what it says: the encodings by their content types, and the reply of a call that failed.
+// The content types of the encodings, and the reply to a call that has failed.
 #pragma once
 
 #include "protocol/Encodings.h"

@@ -1,4 +1,4 @@
-// What can go wrong with a request, for the tests of those who send it. See LocalServer::Inject.
+// The faults that tests inject into the server's replies, to see how the client handles them. See LocalServer::Inject.
 #pragma once
 
 #include "protocol/protocol.h"
@@ -9,22 +9,22 @@
 namespace Quarrow::Local {
 
 struct Fault {
-    // The server does nothing of what it was asked.
+    // With these, the server doesn't execute the request.
     /// Status 418. The client expects JSON with "title", "description" and "action".
     static Fault Maintenance(std::string body);
     static Fault Refusal(VEXA::Protocol::Error error);
     static Fault Refusal(VEXA::Protocol::ErrorReason reason, std::string details = {});
-    /// As from a proxy on the way: plain text, no error record.
+    /// A reply as from a proxy on the way: plain text without an error record.
     static Fault Status(int status, std::string body = {});
 
-    // The server does what it was asked, and the reply suffers.
-    /// Held back until LocalServer::Release.
+    // With these, the server executes the request, but changes the reply.
+    /// The reply is held back until LocalServer::Release.
     static Fault Stall();
-    /// Good headers over bytes that are no records.
+    /// The headers are right, but the body contains no records.
     static Fault BrokenBody();
     /// The connection ends in the middle of the body.
     static Fault CutOff();
-    /// Sets a header, such as "Content-Type" or "Set-Cookie"; without a value it takes the header out.
+    /// Sets a header, such as "Content-Type" or "Set-Cookie", or removes it if there is no value.
     static Fault Header(std::string name, std::optional<std::string> value);
     static Fault Body(std::string body);
     static Fault Change(std::function<void(Reply&)> change);
@@ -34,11 +34,12 @@ struct Fault {
     bool stalls = false;
 };
 
-/// The requests that a fault strikes. Each attempt of the client is a request.
+/// Selects the requests that a fault affects. Each attempt of the client is a request.
 struct Target {
     static constexpr int untilCleared = -1;
 
-    /// As Request::path has it: "player/poll", ConfigPath. Empty for all calls, which leaves the other paths alone.
+    /// The Request::path, such as "player/poll" or ConfigPath. If it is empty, the fault affects all calls, but no
+    /// other requests.
     std::string path{};
     int times = untilCleared;
 };

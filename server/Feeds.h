@@ -5,7 +5,7 @@
 
 namespace Quarrow::Local {
 
-/// For a path that begins with FeedsPath. The feed of a name that it doesn't know is empty.
+/// The path must begin with FeedsPath. The feed is empty if its name is unknown.
 Reply Feed(std::string_view path);
 
 } // namespace Quarrow::Local

@@ -1,4 +1,4 @@
-// A request and its reply, as plain values.
+// An HTTP request and its reply, as plain values.
 #pragma once
 
 #include <map>
@@ -13,20 +13,21 @@ struct IgnoringCase {
 using Headers = std::map<std::string, std::string, IgnoringCase>;
 
 inline constexpr std::string_view CallsPath = "/api/";
-// The paths of what is no call of the backend.
+// The paths of requests that aren't calls of the backend.
 inline constexpr char ConfigPath[] = "/config.bin";
-inline constexpr std::string_view FeedsPath = "/videos/"; // and the name of a feed
+inline constexpr std::string_view FeedsPath = "/videos/"; // followed by the name of a feed
 inline constexpr char CollectorPath[] = "/collect";
 
 struct Request {
     std::string method;
-    /// Of a call what follows "/api/", such as "player/poll". All other paths begin with "/". Without the query.
+    /// The path without the query. For a call it is the part after "/api/", such as "player/poll". All other paths
+    /// begin with "/".
     std::string path;
     Headers headers{};
     std::string body{};
 
     bool IsCall() const { return !path.starts_with('/'); }
-    /// Empty when it is missing.
+    /// The value of the header, or empty if it is missing.
     std::string Header(const std::string& name) const;
 };
 
@@ -37,7 +38,7 @@ struct Reply {
     bool isCutOff = false; // the connection ends after half of the body
 };
 
-/// What Request::path holds for an address without its origin.
+/// Converts the part of a URL after its origin to a Request::path.
 std::string PathOf(std::string_view target);
 Reply TextReply(int status, std::string text);
 

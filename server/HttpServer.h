@@ -1,4 +1,4 @@
-// Speaks HTTP on a loopback port: one request a connection, each on a thread of its own.
+// An HTTP server on a loopback port. Each connection has one request, which is served on a thread of its own.
 #pragma once
 
 #include "server/Http.h"
@@ -12,17 +12,18 @@ class HttpServer {
 public:
     using Handler = std::function<Reply(const Request&)>;
 
-    /// Takes the port, any free one for 0, and keeps it also while it doesn't listen. Throws when it can't.
+    /// Reserves the port, or any free one for 0, and keeps it even while the server doesn't listen. Throws when that
+    /// fails.
     explicit HttpServer(int port);
     HttpServer(const HttpServer&) = delete;
     ~HttpServer();
 
-    /// Like "http://127.0.0.1:8080".
+    /// The beginning of all URLs, such as "http://127.0.0.1:8080".
     std::string Origin() const;
 
-    /// Throws when it can't. The handler is called from many threads at once.
+    /// Starts to listen, and throws when that fails. The handler is called on many threads at once.
     void Listen(Handler handler);
-    /// Waits for the handlers that are running.
+    /// Stops listening, and waits until the running handlers have finished.
     void Stop();
     bool IsListening() const { return listener != nullptr; }
 

@@ -1,4 +1,4 @@
-// Ranks the players by their best solo game in a stretch of time.
+// Ranks the players by their best solo game in a period.
 #pragma once
 
 #include "protocol/protocol_leaderboard.h"
@@ -10,19 +10,19 @@ class Leaderboard {
 public:
     static constexpr int pageSize = 50;
 
-    /// The end doesn't belong to it.
+    /// The period includes its start, but not its end.
     struct Period {
         Instant start, end;
     };
 
-    /// Of those who share with the viewer what the view compares. Banned players are left out. Of equal scores the
-    /// earlier ranks first.
+    /// Ranks the players who are in the same place as the viewer; the view decides whether that is a city, a country or
+    /// the world. Banned players are left out. Of equal scores, the earlier one ranks first.
     Leaderboard(const World& world, const Account& viewer, std::string id, Period period,
                 Config::LeaderboardViewType view);
 
-    /// The first when the viewer isn't on the board.
+    /// The number of the page with the viewer, or of the first page if the viewer isn't ranked.
     int ViewersPage() const { return viewersPosition.value_or(0) / pageSize; }
-    /// Counted from 0. One that doesn't exist has no rows.
+    /// Pages are counted from 0. A page that doesn't exist has no rows.
     Protocol::Leaderboard::LeaderboardFetchResponse Page(int number) const;
 
 private:

@@ -1,4 +1,4 @@
-// Stands in for the game's servers, on this machine alone: for a first start, for tests and for development.
+// Stands in for the game's servers on this machine: for a first start, for tests and for development.
 //
 //     server.Inject(Fault::Refusal(ErrorReason::RenewSessionToken), {"player/poll", 1});
 //     server.Inject(Fault::Status(404), {ConfigPath});
@@ -13,68 +13,72 @@
 
 namespace Quarrow::Local {
 
-/// Serves from threads of its own for as long as it lives. Its methods are for one other thread, at any time; the
-/// functions that they take must not call them in turn.
+/// The server runs on threads of its own for as long as it lives. Its methods may be called at any time, but from one
+/// thread only. Functions that are passed to them must not call them.
 ///
 /// A new player has the name " ", the theme "Base", the avatar "fox" and the region "world".
 class LocalServer {
 public:
     struct Settings {
-        std::filesystem::path folder; // for what it keeps from one start to the next
+        std::filesystem::path folder; // for the data that it keeps between starts
         std::filesystem::path configFile;
-        std::function<Instant()> now; // called from its threads
-        int port = 0;                 // 0 for any that is free
+        std::function<Instant()> now; // called on the server's threads
+        int port = 0;                 // 0 for any free port
     };
     using PlayerEdit = std::function<void(VEXA::Profile::Player&)>;
 
-    /// Throws when it can't listen, can't read the configuration, or can't have the folder to itself.
+    /// Throws when it can't listen, can't read the configuration, or can't lock the folder.
     explicit LocalServer(Settings settings);
     ~LocalServer();
 
-    /// Ends in "api/".
+    /// The URL of the backend, which ends in "api/".
     std::string ServerUrl() const;
     std::string CollectorUrl() const;
-    /// Of the configuration that replies name now. The first version is 1.
+    /// The URL and the version of the present configuration, which replies tell the client. The first version is 1.
     std::string ConfigUrl() const;
     int ConfigVersion() const;
 
     // Faults
 
-    /// Of the faults that aim at a request, the oldest strikes: so they make a sequence.
+    /// Adds a fault. If several faults affect a request, only the oldest is used, so they form a sequence.
     void Inject(Fault fault, Target target = {});
-    /// Replies that are held stay so.
+    /// Removes all faults. Replies that are held back stay so.
     void ClearFaults();
-    /// Sends the replies that are held. A stall that isn't used up goes on holding those that follow.
+    /// Sends the replies that are held back. A stall that isn't used up goes on to hold back later replies.
     void Release();
     int HeldReplies() const;
-    /// Whether the reply to the request with this address and these headers is held, for Stage::isStalled.
-    /// Only calls can be told from one another: while a download is held, all for its path count as held.
+    /// Whether the reply to the request with this URL and these headers is held back. Stage::isStalled uses it. Only
+    /// calls can be told apart by their headers: while a download is held back, all downloads from its path count as
+    /// held back.
     bool Holds(const std::string& url, const Headers& headers) const;
-    /// While it is off, connections are refused; held replies are cut off. It comes back on the same port.
+    /// Switches the server off and on. While it is off, it refuses connections and cuts off the replies that are held
+    /// back. It keeps its port.
     void SetListening(bool listens);
-    /// Calls with the tokens given out so far are refused with RenewSessionToken.
+    /// Ends all sessions. Calls with their tokens are refused with RenewSessionToken.
     void ExpireSessions();
 
-    // What it serves
+    // The data that it serves
 
-    /// Replies name another address and the next version from now on, with this change to the present configuration.
+    /// Changes the configuration. From now on, replies name the next version and its URL.
     void ChangeConfig(const std::function<void(VEXA::Config::Data&)>& edit = {});
-    /// All that is kept of a player; without an id, of the one who signed in last. Throws when there is none.
+    /// The profile of a player, or of the one who signed in last if there is no id. Throws when there is no such
+    /// player.
     VEXA::Profile::Player Player(const std::string& gamerId = {}) const;
-    /// The next reply to that player brings the parts that have changed.
+    /// Changes a player's profile. The next reply to that player contains the changed parts.
     void EditPlayer(const PlayerEdit& edit, const std::string& gamerId = {});
-    /// For those who sign in for the first time from now on.
+    /// From now on, changes the profile of everybody who signs in for the first time.
     void EditNewPlayers(PlayerEdit edit);
-    /// Somebody else, whose name is taken from now on; with a score, of a solo game just played. Returns the id.
+    /// Adds another player, who owns this name from now on, and returns the id. With a score, that player has just
+    /// played a solo game.
     std::string AddPlayer(const std::string& name, std::optional<int> soloScore = {});
 
-    // What it has received
+    // The requests that it has received
 
     static constexpr std::size_t mostRequests = 256;
-    /// The latest requests, oldest first, also those that a fault struck: all, or those for one path. Only what came
-    /// since RecordRequests, because they hold the players' secrets.
+    /// The latest requests since RecordRequests, oldest first: all of them, or those for one path. They include
+    /// requests that a fault affected. Nothing is recorded before, because requests contain the players' secrets.
     std::vector<Request> Requests(const std::string& path = {}) const;
-    /// Begins the record, or begins it anew.
+    /// Starts to record the requests, and drops an earlier record.
     void RecordRequests();
 
 private:

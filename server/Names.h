@@ -1,4 +1,4 @@
-// What all parts of the server speak: the namespaces of the records by their last word.
+// Short names for the records' namespaces, which all parts of the server use.
 #pragma once
 
 namespace VEXA {

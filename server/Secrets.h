@@ -1,4 +1,5 @@
-// Making secrets, and knowing them again without keeping them. Both give lower-case hexadecimal digits.
+// Makes secrets, and digests by which the server recognises a secret without storing it. Both are written in lower-case
+// hexadecimal digits.
 #pragma once
 
 #include <string>
@@ -6,9 +7,9 @@
 
 namespace Quarrow::Local {
 
-/// From a secure random source.
+/// Random bytes from a secure source.
 std::string RandomHex(std::size_t bytes);
-/// SHA-256.
+/// The SHA-256 digest.
 std::string DigestOf(std::string_view secret);
 
 } // namespace Quarrow::Local

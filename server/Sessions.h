@@ -1,4 +1,4 @@
-// Who is signed in. Sessions end with the server; of their tokens it keeps only the digests.
+// Knows which players are signed in. Sessions end with the server, which keeps only the digests of their tokens.
 #pragma once
 
 #include "base/Instant.h"
@@ -12,8 +12,8 @@ class Sessions {
 public:
     static constexpr std::chrono::days lifetime{30};
 
-    /// Returns the token. The player's earlier ones stay good, but for the oldest of many: of the attempts of one
-    /// sign-in, any may be the one whose reply the client takes.
+    /// Begins a session and returns its token. The player's earlier tokens stay valid, because the client may use the
+    /// reply to any of its attempts to sign in. When there are too many, the oldest becomes invalid.
     std::string Open(const std::string& gamerId, Instant now);
     /// The gamer id, or empty for a token that is unknown or has expired.
     std::string OwnerOf(std::string_view token, Instant now) const;

@@ -1,4 +1,5 @@
-// Stands between the network and the server proper: notes the requests, and lets the faults strike. For any thread.
+// Stands between the network and the server proper. It records the requests and applies the faults. Any thread may call
+// it.
 #pragma once
 
 #include "server/Fault.h"
@@ -12,19 +13,20 @@ namespace Quarrow::Local {
 
 class Switchboard {
 public:
-    /// The reply that `serve` gives, unless a fault has it otherwise. Doesn't return while the reply is held.
+    /// Returns the reply of `serve`, unless a fault changes it. The call blocks while the reply is held back.
     Reply Pass(const Request& request, const std::function<Reply(const Request&)>& serve);
 
     void Inject(Fault fault, Target target);
     void ClearFaults();
 
     void Release();
-    /// While it is closed, replies are cut off in place of being held, also those that are held now.
+    /// While the switchboard is closed, replies are cut off instead of being held back, including those that are held
+    /// back now.
     void SetClosed(bool closed);
     int HeldReplies() const;
     bool Holds(const Request& request) const;
 
-    /// Begins anew, and keeps that many of the latest.
+    /// Starts a new record, which keeps this many of the latest requests.
     void Record(std::size_t most);
     std::vector<Request> Requests(const std::string& path) const;
 

@@ -1,4 +1,4 @@
-// All that the calls of the backend read and change. One call at a time has it.
+// The data that the calls of the backend read and change. Only one call runs at a time.
 #pragma once
 
 #include "server/Accounts.h"
@@ -8,7 +8,7 @@
 namespace Quarrow::Local {
 
 struct World {
-    /// The time that clients are told.
+    /// The time that the server tells its clients.
     Instant Now() const { return clock() + timeTravel; }
 
     std::function<Instant()> clock;

@@ -1,4 +1,4 @@
-// A call of the backend as its answer sees it, and the table that leads from a path to its answer.
+// The context of a call, and the table of the functions that answer the calls.
 #pragma once
 
 #include "server/Envelope.h"
@@ -8,18 +8,18 @@ namespace Quarrow::Local {
 
 struct Call {
     World& world;
-    /// Who calls. A sign-in begins without, and sets it.
+    /// The account of the caller. It is null when a sign-in begins, and the sign-in sets it.
     const Account* account = nullptr;
 
     const Config::Data& Data() const { return world.configuration.Data(); }
     const Profile::Player& Player() const { return account->profile; }
-    /// The reply brings the client what has changed.
+    /// Changes the caller's profile. The reply contains the changed parts.
     void Edit(const std::function<void(Profile::Player&)>& edit) const {
         world.accounts.Edit(*account, [&](Account& edited) { edit(edited.profile); });
     }
 };
 
-/// For calls that have no record of their own to send or to get: all empty records are alike on the wire.
+/// Stands for the request or the reply of a call without data. Any empty record will do, because all are encoded alike.
 using NoRecord = Protocol::PlayerPollResponse;
 
 struct Endpoint {
@@ -29,7 +29,8 @@ struct Endpoint {
         std::shared_ptr<const void> record;
     };
 
-    /// A function that returns nothing answers with an empty record. It refuses by throwing a Refusal.
+    /// The function answers the call, with an empty record if it returns nothing. To refuse the call, it throws a
+    /// Refusal.
     template <class In, class Out>
     Endpoint(std::string_view path, Out (*function)(Call&, const In&), Access access = Access::Session)
         : path(path), access(access), requestType(&In::Type), answer([function](Call& call, const void* request) {
@@ -47,11 +48,11 @@ struct Endpoint {
     std::function<Answer(Call&, const void* request)> answer;
 };
 
-/// The answer of a call that needs no more than its record checked.
+/// Answers a call that needs nothing but a valid request.
 template <class In>
 void Acknowledge(Call&, const In&) {}
 
-// One file each.
+// Each of these groups of calls has a file of its own.
 using Endpoints = std::vector<Endpoint>;
 Endpoints SignInCalls();
 Endpoints PlayerCalls();

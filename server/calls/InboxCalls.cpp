@@ -1,4 +1,5 @@
-// The player's inbox. A message that isn't there is no error: it may have gone since the client last heard.
+// Calls for the player's inbox. A message that doesn't exist is no error, because it may have been deleted since the
+// client's last update.
 #include "server/calls/Call.h"
 
 namespace Quarrow::Local {

@@ -1,4 +1,5 @@
-// The leaderboards of the season and of the day. Those of tournaments are empty, because none has been played here.
+// Calls for the leaderboards of the season and of the day. Those of tournaments are empty, because this server hosts
+// none.
 #include "config/EventWindows.h"
 #include "config/VantorSeasons.h"
 #include "protocol/NumberIn.h"

@@ -1,5 +1,5 @@
-// Battles and tournaments, of which this server hosts none. It says TimeOut, the one answer that ends a search for
-// what it is: a client reads any error as a ban, and StopPlacement as a call to search again.
+// Calls that search for a battle or a tournament. This server hosts none, so the answer is TimeOut. A client would take
+// any error for a ban, and StopPlacement for a request to search again.
 #include "protocol/protocol_matchmaker.h"
 #include "protocol/protocol_zentide.h"
 #include "server/calls/Call.h"

@@ -1,4 +1,5 @@
-// What a player tells about themselves: name, preferences, whereabouts, and the answer to the question for a rating.
+// Calls with which players change their own data: name, preferences, location, and the answer to the request for a
+// rating.
 #include "server/calls/Call.h"
 
 #include <strings.h>

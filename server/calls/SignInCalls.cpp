@@ -1,5 +1,5 @@
-// Signing in. A device's token is the only key to an account: this server can't ask other services about theirs, so it
-// links none.
+// Calls that sign in. A device's token is the only key to an account. This server links no accounts of other services,
+// because it can't check them.
 #include "config/DateTimes.h"
 #include "protocol/protocol_auth.h"
 #include "server/calls/Call.h"

@@ -1,4 +1,5 @@
-// The results of solo games. They come without their inputs, so the server takes the client's word for them.
+// The call that reports the result of a solo game. It doesn't contain the player's inputs, so the server has to trust
+// the result.
 #include "config/DateTimes.h"
 #include "protocol/protocol_game.h"
 #include "server/calls/Call.h"

@@ -1,4 +1,4 @@
-// The local server as a program of its own, for several games on one machine. It serves until it is interrupted.
+// The local server as a separate program, for several games on one machine. It runs until it is interrupted.
 #include "protocol/NumberIn.h"
 #include "server/LocalServer.h"
 
