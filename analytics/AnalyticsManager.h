@@ -32,7 +32,7 @@ class AnalyticsManager : public BaseManager<AnalyticsManagerData> {
 public:
     void Initialize(const AnalyticsManagerData& settings) override;
     void SubscribeToApplicationPause(AppManager& appManager);
-    /// Removes all modules.
+    /// Removes all modules, and accepts no new ones.
     void DisableAnalytics();
 
     /// Initialises the module, which gets every report from now on. Call this after Initialize. The module is dropped

@@ -9,7 +9,7 @@ class StartupManager : public Singleton<StartupManager> {
 public:
     /// Also waits up to three frames for the advertising id. It needs no instance.
     static Routine ApplyRunSettings();
-    /// Makes the instance, which applies the settings when it starts, and waits for that.
+    /// Makes the instance, which applies the settings when it starts, and waits until that is done.
     static Routine WaitForStartup();
 
     bool IsStartupCompleted() const { return isStartupCompleted; }

@@ -1,4 +1,4 @@
-// The time that a phase of a live tournament takes, with the times of its lobby. All times are on the server's clock.
+// A phase of a live tournament: when it takes place, and the times of its lobby. All times are on the server's clock.
 #pragma once
 
 #include "app/Names.h"

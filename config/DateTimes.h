@@ -11,7 +11,7 @@ namespace VEXA::Config {
 
 /// Limits the time to the years 1 to 9999.
 Quarrow::Instant ToDateTime(const DateTimeUTC& date);
-/// Cuts off the fraction of the second, toward 1970.
+/// Rounds to a whole second, toward 1970.
 DateTimeUTC FromDateTime(Quarrow::Instant time);
 
 /// The age of the date in the largest unit that fits, such as "5d". It is at least "1m".

@@ -21,7 +21,7 @@ namespace VEXA {
 struct RecordType;
 struct ValueType;
 
-/// The kinds of values. The last four bits are Thrift's number for the type; an enumeration is written as a 32-bit
+/// The kinds of values. The lowest four bits are Thrift's number for the type; an enumeration is written as a 32-bit
 /// number.
 enum class Kind : std::uint8_t {
     Bool = 2,

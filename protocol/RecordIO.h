@@ -197,7 +197,7 @@ private:
         case Kind::Map:
             ReadMap(*type.container, value);
             break;
-        default: // an input may announce any
+        default: // the input may announce an unknown type
             throw Thrift::TProtocolException(Thrift::TProtocolException::INVALID_DATA, "unknown type");
         }
     }

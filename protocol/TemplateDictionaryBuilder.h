@@ -84,7 +84,7 @@ private:
     /// A record, field or container that has begun and not ended.
     struct Chunk {
         enum Kind { Plain, List, Map, Label, Ignored } kind;
-        std::size_t pathLength;  // of the path before this chunk
+        std::size_t pathLength;  // the length of the path before this chunk
         std::size_t written = 0; // elements of a list, keys and values of a map
     };
 

@@ -16,7 +16,7 @@ namespace Quarrow::Vexa {
 
 class SequenceProfiler {
 public:
-    /// Ends the current sequence first.
+    /// Starts a new sequence, after ending the current one.
     static void Start(std::string name);
     /// Ends the current sequence, and displays it.
     static void Stop();

@@ -1,4 +1,4 @@
-// Waits that ignore the scale of time, and a start of a routine that tells whether it had to wait.
+// Waits that ignore the scale of time, and a function that starts a routine and tells whether it has to wait.
 #pragma once
 
 #include "app/Names.h"

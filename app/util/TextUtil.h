@@ -1,5 +1,5 @@
-// Counting, cutting and rewriting UTF-8 text. An emoji with its skin tones, joiners and selectors is one character, and
-// so is a flag; every other code point is one of its own. Malformed bytes read as U+FFFD.
+// Counts, cuts and rewrites UTF-8 text. An emoji with its skin tones, joiners and selectors counts as one character,
+// and so does a flag; every other code point is a character of its own. Malformed bytes are read as U+FFFD.
 #pragma once
 
 #include <string>

@@ -5,8 +5,8 @@
 
 namespace Quarrow::Vexa {
 
-/// The second attempt starts at least two seconds after the first and the third at least four seconds after the second,
-/// and only while no earlier attempt is active. An attempt that has timed out can still succeed.
+/// The second attempt starts at least two seconds after the first, and the third at least four seconds after the
+/// second. None starts while an earlier one is active. An attempt that has timed out can still succeed.
 class AttemptBatch {
 public:
     /// The request must be prepared, and must outlive the batch.

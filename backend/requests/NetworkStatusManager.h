@@ -45,8 +45,8 @@ public:
     void ClearAllTicketsAndReset();
     /// Grants all waiting tickets, and begins the grace period.
     void ProceedWithRetry();
-    /// Called after a restart, which has closed the retry popup. Grants all waiting tickets, so that the next failure
-    /// opens the popup again.
+    /// Called after a restart, which has closed the retry popup. Grants all waiting tickets, and lets the next failure
+    /// open the popup again.
     void ResetForRestart();
 
     /// Drops a request that is no longer needed. It runs to its end and is then freed.

@@ -14,7 +14,7 @@ enum class AssetType { Videos = 2, Images = 3 };
 /// One rendition of a video.
 struct Asset {
     std::string containerType;
-    /// Relative to the item's baseUrl.
+    /// The URL, relative to the item's baseUrl.
     std::string url;
     std::string type;
     std::int32_t width = 0, height = 0, duration = 0;

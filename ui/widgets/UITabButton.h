@@ -1,4 +1,5 @@
-// One tab of a UITab. Its button's colour or sprite shows whether it is selected, or two labels that take turns.
+// One tab of a UITab. It shows that it is selected by its button's colour or sprite, or by switching between two
+// labels.
 #pragma once
 
 #include "app/Names.h"
