@@ -49,7 +49,8 @@ struct GestureState {
     int VerticalMoves(float distance, float factor) const { return Moves(Vertical, distance, factor); }
     /// Whether the whole track was one, now that the finger has lifted.
     bool IsSwipe(const Swipe& swipe) const;
-    /// Whether a finger that is down makes one. Until it has made a vertical move, the swipe's start follows it.
+    /// Whether a finger that is down makes one. Until it has made a vertical move, the swipe's start follows it. One
+    /// that an earlier track has left counts for nothing.
     bool FollowDragSwipe(const Swipe& swipe, float verticalDistance, float factor);
     bool IsWithinSwipeTime(float maxTime) const { return timeLast - originalTimeDown < maxTime; }
     bool IsTap(float maxDistance, float maxTime) const;
