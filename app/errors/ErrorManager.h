@@ -15,12 +15,17 @@ enum class RealTimeErrorReason : std::int32_t;
 
 namespace Quarrow::Vexa {
 
+class UIBaseController;
+class UIGenericPopupModel;
+
 class ErrorManager : public BaseManager<> {
 public:
     static const Config::LocalizedString CONNECTIONERROR_TITLE, CONNECTIONERROR_DETAILS;
 
     /// A popup that a listener opens will lie below that of the error.
     Event<> OnBeforeErrorPopup;
+    /// The last one that was open has closed.
+    Event<> OnErrorPopupsClosed;
 
     /// From now on it shows the retry popups that NetworkStatusManager asks for.
     void Initialize(const ManagerData& settings) override;
@@ -33,6 +38,10 @@ public:
     /// The callback runs when the button is pressed, before the popup closes.
     void ShowErrorPopup(const std::string& errorTitle, const std::string& errorDesc, const std::string& buttonTitle,
                         Action closeCallback = {});
+    /// For a message that is no error of the game's, such as the server's own: games wait behind it all the same.
+    void ShowErrorPopup(std::shared_ptr<UIGenericPopupModel> model);
+    /// Also while one is on its way in.
+    bool IsErrorPopupOpen() const { return !openPopups.empty(); }
     /// Its button offers to retry.
     void ShowNetworkErrorPopup(Action closeCallback);
 
@@ -42,6 +51,11 @@ public:
 
     /// The configured sentence for a refusal of the battle server. Without one, callers show a text of their own.
     static std::optional<std::string> GetNetworkErrorDetail(Protocol::RealTime::RealTimeErrorReason reason);
+
+private:
+    void Update() override;
+
+    std::vector<Ref<UIBaseController>> openPopups;
 };
 
 } // namespace Quarrow::Vexa

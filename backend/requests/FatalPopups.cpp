@@ -28,7 +28,7 @@ void ShowServerPopup(const Protocol::ErrorPopup& popup) {
             Host::Current().OpenUrl(button.url);
         Lifecycle::RequestQuit();
     };
-    App().UIManager()->ShowPopup<UIGenericPopupController>(std::make_shared<UIGenericPopupModel>(
+    App().ErrorManager()->ShowErrorPopup(std::make_shared<UIGenericPopupModel>(
         AssetIdOf(ViewModelID::UIGenericPopupView), popup.title, popup.message, button.display, onPress));
 }
 
