@@ -35,6 +35,7 @@ public:
     void Initialize(const UIManagerData& settings) override;
 
     /// For the screen that is current already it changes nothing and returns its controller, or none if that is no T.
+    /// A model that replaces its like gets a new screen all the same.
     template <std::derived_from<UIBaseController> T>
     Ref<T> ShowScreen(std::shared_ptr<UIModel> model) {
         return ShowScreen(&Make<T>, std::move(model)).template As<T>();

@@ -20,6 +20,8 @@ public:
     bool ShowLoadingBackground;
     /// When empty, the view makes one of its class's name.
     std::string AnalyticsId;
+    /// The screen is shown anew even where the one of this asset is current.
+    bool ReplacesItsLike = false;
 };
 
 } // namespace Quarrow::Vexa

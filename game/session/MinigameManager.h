@@ -41,7 +41,8 @@ public:
     static void Fields(FieldList& f);
     void Initialize(const ManagerData& settings) override;
 
-    /// With the rule set that is configured for the mode.
+    /// With the rule set that is configured for the mode. A game that is still there gives way to it, also when that
+    /// is asked for on the playing screen.
     void StartMinigame(Config::GameMode mode);
     /// The empty id keeps the rules of the last game. Throws, and starts nothing, when the rules aren't configured or
     /// their mode can't be played.

@@ -14,7 +14,9 @@ public:
           OnClickPauseButton(std::move(onClickPauseButton)),
           OnClickResumeButton(std::move(onClickResumeButton)),
           OnClickQuitButton(std::move(onClickQuitButton)),
-          CountDownFinish(std::move(countDownFinish)) {}
+          CountDownFinish(std::move(countDownFinish)) {
+        ReplacesItsLike = true; // each game has a screen of its own, also one that begins from the last one's
+    }
 
     Action OnClickPauseButton, OnClickResumeButton, OnClickQuitButton, CountDownFinish;
 };

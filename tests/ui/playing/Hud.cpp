@@ -219,6 +219,35 @@ TEST_F(HudTest, TheCountdownWaitsUntilEveryErrorIsAnswered) {
     PlayUntil([] { return Session().IsPlayerPlaying(); }, 0.5);
 }
 
+TEST_F(HudTest, AnotherGameBeginsFromThePlayingScreenWhateverIsOnIt) {
+    StartAtHome();
+    const std::function<void()> moments[] = {[] {},
+                                             [&] { Frame(); },
+                                             [&] { PlayUntilOnly(hud); },
+                                             [&] { PlayUntil([] { return Session().IsPlayerPlaying(); }); },
+                                             [&] { keyboard.Press(Key::Escape), PlayUntilShown(pausePopup); },
+                                             [&] {
+                                                 PlayUntil([] { return Session().IsPlayerPlaying(); });
+                                                 while (!Session().MainPlayerEngine().IsGameOver())
+                                                     keyboard.Press(Key::Space);
+                                                 PlayUntilShown(blockoutPopup);
+                                             }};
+    Session().StartMinigame(Config::GameMode::Marathon);
+    for (const auto& playUntilThen : moments) {
+        playUntilThen();
+        Session().StartMinigame(Config::GameMode::Marathon);
+        PlayUntil([] { return bool(View()); });
+        PlayUntilOnly(hud);
+        EXPECT_EQ(Score(), "0");
+        EXPECT_EQ(WatchCalls(2.5), (Words{"3", "2", "1", "Go"}));
+        EXPECT_TRUE(Session().IsPlayerPlaying());
+    }
+    keyboard.Press(Key::Escape);
+    Answer("Quit");
+    PlayUntilOnly(home);
+    EXPECT_FALSE(Session().MainPlayerHub());
+}
+
 /// Rules whose pieces all have one shape and appear just above the floor, and in which every turn of the T is a spin.
 void AddRulesWithOneShape(Config::Data& data, const std::string& id, const std::vector<std::int16_t>& cells) {
     Config::DravixData rules = *data.dravixDatas.Find("solo");
