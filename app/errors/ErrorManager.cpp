@@ -55,11 +55,23 @@ void ErrorManager::ErrorPopup(const std::string& errorTitle, const std::string& 
 void ErrorManager::ShowErrorPopup(const std::string& errorTitle, const std::string& errorDesc,
                                   const std::string& buttonTitle, Action closeCallback) {
     L::Error("ErrorPopup", errorTitle);
-    OnBeforeErrorPopup();
     const auto model = std::make_shared<UIGenericPopupModel>(AssetIdOf(ViewModelID::UIGenericPopupView), errorTitle,
                                                              errorDesc, buttonTitle, std::move(closeCallback));
     model->AnalyticsId = AnalyticsIdOf(errorTitle);
-    App().UIManager()->ShowPopup<UIGenericPopupController>(model);
+    ShowErrorPopup(model);
+}
+
+void ErrorManager::ShowErrorPopup(std::shared_ptr<UIGenericPopupModel> model) {
+    OnBeforeErrorPopup();
+    openPopups.push_back(App().UIManager()->ShowPopup<UIGenericPopupController>(std::move(model)));
+}
+
+void ErrorManager::Update() {
+    const auto isClosed = [](const Ref<UIBaseController>& popup) {
+        return !popup || popup->Showing() > UIBaseController::Progress::Shown;
+    };
+    if (std::erase_if(openPopups, isClosed) > 0 && openPopups.empty())
+        OnErrorPopupsClosed();
 }
 
 void ErrorManager::ShowNetworkErrorPopup(Action closeCallback) {

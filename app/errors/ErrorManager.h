@@ -15,12 +15,17 @@ enum class RealTimeErrorReason : std::int32_t;
 
 namespace Quarrow::Vexa {
 
+class UIBaseController;
+class UIGenericPopupModel;
+
 class ErrorManager : public BaseManager<> {
 public:
     static const Config::LocalizedString CONNECTIONERROR_TITLE, CONNECTIONERROR_DETAILS;
 
     /// Raised before an error popup opens, so that a popup that a listener opens lies below it.
     Event<> OnBeforeErrorPopup;
+    /// Raised when the last open error popup has closed.
+    Event<> OnErrorPopupsClosed;
 
     /// From now on the manager shows the retry popups that NetworkStatusManager asks for.
     void Initialize(const ManagerData& settings) override;
@@ -33,6 +38,10 @@ public:
     /// The callback runs when the button is pressed, before the popup closes.
     void ShowErrorPopup(const std::string& errorTitle, const std::string& errorDesc, const std::string& buttonTitle,
                         Action closeCallback = {});
+    /// Shows a message that isn't an error of the game, such as the server's own. Games wait behind it too.
+    void ShowErrorPopup(std::shared_ptr<UIGenericPopupModel> model);
+    /// Whether one of these popups is open or about to open.
+    bool IsErrorPopupOpen() const { return !openPopups.empty(); }
     /// Tells the player to check the connection, with a button to retry.
     void ShowNetworkErrorPopup(Action closeCallback);
 
@@ -42,6 +51,11 @@ public:
 
     /// The configured explanation for a refusal of the battle server. Without one, callers show a text of their own.
     static std::optional<std::string> GetNetworkErrorDetail(Protocol::RealTime::RealTimeErrorReason reason);
+
+private:
+    void Update() override;
+
+    std::vector<Ref<UIBaseController>> openPopups;
 };
 
 } // namespace Quarrow::Vexa

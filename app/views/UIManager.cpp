@@ -53,7 +53,7 @@ void UIManager::LateUpdate() {
 Ref<UIBaseController> UIManager::ShowScreen(Factory make, std::shared_ptr<UIModel> model) {
     L::Group(ClassName, "Show Screen: " + model->AssetId);
     const Ref<UIBaseController> current = Slot(ViewLayer::Screen);
-    if (IsOpen(current) && current->BaseModel()->AssetId == model->AssetId)
+    if (IsOpen(current) && !model->ReplacesSameScreen && current->BaseModel()->AssetId == model->AssetId)
         return current;
     return Request(CreateController(make, std::move(model)), ViewLayer::Screen, false);
 }

@@ -36,7 +36,8 @@ public:
     static void Fields(FieldList& f);
     void Initialize(const UIManagerData& settings) override;
 
-    /// If this screen is shown already, nothing changes and its controller is returned, or null if that isn't a T.
+    /// If this screen is shown already, nothing changes and its controller is returned, or null if that isn't a T. A
+    /// model that sets ReplacesSameScreen gets a new screen all the same.
     template <std::derived_from<UIBaseController> T>
     Ref<T> ShowScreen(std::shared_ptr<UIModel> model) {
         return ShowScreen(&Make<T>, std::move(model)).template As<T>();

@@ -21,6 +21,8 @@ public:
     bool ShowLoadingBackground;
     /// The view's name in analytics. If it is empty, the view derives one from the name of its class.
     std::string AnalyticsId;
+    /// Makes the screen manager show a new screen even if the current one has the same asset id.
+    bool ReplacesSameScreen = false;
 };
 
 } // namespace Quarrow::Vexa

@@ -28,8 +28,8 @@ void ShowServerPopup(const Protocol::ErrorPopup& popup) {
             Host::Current().OpenUrl(button.url);
         Lifecycle::RequestQuit();
     };
-    App().UIManager()->ShowPopup<UIGenericPopupController>(ViewModelID::UIGenericPopupView, popup.title, popup.message,
-                                                           button.display, onPress);
+    App().ErrorManager()->ShowErrorPopup(std::make_shared<UIGenericPopupModel>(
+        AssetIdOf(ViewModelID::UIGenericPopupView), popup.title, popup.message, button.display, onPress));
 }
 
 } // namespace Quarrow::Vexa

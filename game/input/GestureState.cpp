@@ -27,7 +27,7 @@ bool GestureState::IsSwipe(const Swipe& swipe) const {
 
 bool GestureState::FollowDragSwipe(const Swipe& swipe, float verticalDistance, float factor) {
     if (VerticalMoves(verticalDistance, factor) != 0)
-        return IsSwipeSince(originalSwipePosition, originalSwipeTime, swipe);
+        return originalSwipeTime >= originalTimeDown && IsSwipeSince(originalSwipePosition, originalSwipeTime, swipe);
     originalSwipePosition = positionLast;
     originalSwipeTime = timeLast;
     return false;

@@ -50,6 +50,7 @@ struct GestureState {
     /// Whether the whole track was a swipe. False until the finger has lifted.
     bool IsSwipe(const Swipe& swipe) const;
     /// Whether a finger that is still down makes a swipe. Until it has moved vertically, the swipe's start follows it.
+    /// A start that an earlier track has left doesn't count.
     bool FollowDragSwipe(const Swipe& swipe, float verticalDistance, float factor);
     bool IsWithinSwipeTime(float maxTime) const { return timeLast - originalTimeDown < maxTime; }
     bool IsTap(float maxDistance, float maxTime) const;

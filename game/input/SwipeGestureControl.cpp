@@ -104,6 +104,8 @@ void SwipeGestureControl::UpdateControl() {
     }
     if (touchCount == 2)
         FollowTwoFingers();
+    if (touchCount > 2)
+        EndSoftDrop();
     state.lastTouchCount = touchCount;
 }
 
@@ -115,11 +117,12 @@ int SwipeGestureControl::ReadTouches() {
 }
 
 void SwipeGestureControl::BeginTrack() {
+    EndSoftDrop();
     config = tuning.ScaledTo(Screen::Size().x);
-    state.originalPositionDown = state.positionDown = state.originalSwipePosition = state.touch0Position;
-    state.originalTimeDown = state.timeDown = state.originalSwipeTime = Time::UnscaledNow();
+    state.originalPositionDown = state.positionDown = state.touch0Position;
+    state.originalTimeDown = state.timeDown = Time::UnscaledNow();
     state.clickEnabled = state.dragging = true;
-    state.softDropEnabled = state.hardDropEnabled = false;
+    state.hardDropEnabled = false;
     state.movesAccumulative = 0;
     CreateNewMetadata();
 }

@@ -41,7 +41,8 @@ public:
     static void Fields(FieldList& f);
     void Initialize(const ManagerData& settings) override;
 
-    /// Uses the rule set that is configured for the mode.
+    /// Uses the rule set that is configured for the mode. A game that is still running ends first, and the playing
+    /// screen is shown anew.
     void StartMinigame(Config::GameMode mode);
     /// The id is that of a rule set; an empty one keeps the rules of the last game. Throws, and starts nothing, if the
     /// rules aren't configured or their mode can't be played.

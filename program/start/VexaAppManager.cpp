@@ -173,8 +173,8 @@ void VexaAppManager::ResetApp() {
 }
 
 void VexaAppManager::ShowQuitPopup(const std::string& title, const std::string& message, const std::string& action) {
-    uiManager->ShowPopup<UIGenericPopupController>(ViewModelID::UIGenericPopupView, title, message, action,
-                                                   Lifecycle::RequestQuit);
+    errorManager->ShowErrorPopup(std::make_shared<UIGenericPopupModel>(AssetIdOf(ViewModelID::UIGenericPopupView),
+                                                                       title, message, action, Lifecycle::RequestQuit));
 }
 
 } // namespace Quarrow::Vexa

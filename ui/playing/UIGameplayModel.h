@@ -14,7 +14,9 @@ public:
           OnClickPauseButton(std::move(onClickPauseButton)),
           OnClickResumeButton(std::move(onClickResumeButton)),
           OnClickQuitButton(std::move(onClickQuitButton)),
-          CountDownFinish(std::move(countDownFinish)) {}
+          CountDownFinish(std::move(countDownFinish)) {
+        ReplacesSameScreen = true; // a game that starts from the last game's screen gets a screen of its own
+    }
 
     Action OnClickPauseButton, OnClickResumeButton, OnClickQuitButton, CountDownFinish;
 };

@@ -15,7 +15,11 @@ namespace Quarrow::Vexa {
 
 void UIMarathonGameController::OnShowStart() {
     UIGameplayController::OnShowStart();
-    Listen(App().ErrorManager()->OnBeforeErrorPopup, &UIMarathonGameController::ClickPauseHandler);
+    ErrorManager& errors = *App().ErrorManager();
+    Listen(errors.OnBeforeErrorPopup, &UIMarathonGameController::WaitForErrors);
+    Listen(errors.OnErrorPopupsClosed, &UIMarathonGameController::GoOnAfterErrors);
+    if (errors.IsErrorPopupOpen())
+        WaitForErrors();
     AnticheatManager& anticheat = *App().AnticheatManager();
     anticheat.NewCircularContext(AnticheatManager::CONTEXT_SOLO, NewGuid());
     anticheat.SetUnbotifyParameter(AnticheatManager::UNBOTIFY_PARAMETER_VIBRATION_ENABLED, App().VibrationEnabled());
@@ -28,6 +32,18 @@ void UIMarathonGameController::OnHideStart() {
     App().AnticheatManager()->EndContext();
     if (popup) // a reset of the application leaves it open, with buttons that lead nowhere
         App().UIManager()->Dismiss(popup);
+}
+
+void UIMarathonGameController::WaitForErrors() {
+    if (App().MinigameManager()->IsPlayerPlaying())
+        ClickPauseHandler();
+    else
+        View()->PauseCountdown();
+}
+
+void UIMarathonGameController::GoOnAfterErrors() {
+    if (!App().MinigameManager()->IsPaused())
+        View()->UnPauseCountdown();
 }
 
 void UIMarathonGameController::ClickPauseHandler() {

@@ -125,7 +125,10 @@ TEST_F(GesturesTest, DragsMoveAndFlicksDropOrHold) {
             {"a long drag down that comes to rest", left, {{{0, -500}, 30}, {{}, 15}}, "v^"},
             {"and then goes sideways", left, {{{0, -500}, 30}, {{}, 15}, {{42, 0}, 21}}, "v>^"},
             {"a move ends the soft drop", left, {{{0, -84}, 21}, {{42, 0}, 21}}, "v>^"},
-            {"a move, then a flick without lifting", left, {{{42, 0}, 21}, {{0, -300}, 6}}, ">v^D"}});
+            {"a move, then a flick without lifting", left, {{{42, 0}, 21}, {{0, -300}, 6}}, ">v^D"},
+            {"a move, then a jump down", left, {{{42, 0}}, {{0, -100}}}, ">"},
+            {"a tap", right, {{{}, 3}}, "R"},
+            {"a flick up that begins below it", {500, 400}, {{{0, 270}, 3}}, "H"}});
 }
 
 TEST_F(GesturesTest, TheOtherModeMovesOneColumnForAQuickStroke) {
@@ -163,6 +166,23 @@ TEST_F(GesturesTest, ASecondFingerEndsTheTrackAndAPenMakesNone) {
     Frame();
     finger.Up();
     EXPECT_EQ(Take(), "");
+}
+
+TEST_F(GesturesTest, ASoftDropEndsWhenTwoMoreFingersLandAtOnce) {
+    const auto reportTwo = [&](PointerInput::Kind kind) {
+        for (const int number : {1, 2})
+            Input::Current().Report(PointerInput{kind, right, number});
+        Frame();
+        return Take();
+    };
+    finger.Down(left);
+    finger.MoveBy({0, -100}, 0.5);
+    EXPECT_EQ(Take(), "v");
+    EXPECT_EQ(reportTwo(PointerInput::Kind::Down), "^");
+    EXPECT_EQ(reportTwo(PointerInput::Kind::Up), "");
+    finger.MoveBy({0, -100}, 0.5);
+    finger.Up();
+    EXPECT_EQ(Take(), "v^") << "the finger that stayed makes a new track";
 }
 
 TEST_F(GesturesTest, ASelectedControlStopsOnlyTheTrackThatIsUnderWay) {

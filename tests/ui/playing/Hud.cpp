@@ -1,6 +1,7 @@
 #include "app/errors/ErrorManager.h"
 #include "app/profile/ProfileManager.h"
 #include "app/views/UIManager.h"
+#include "backend/requests/IServerConnection.h"
 #include "game/session/MinigameManager.h"
 #include "protocol/config.h"
 #include "runtime/canvas/CanvasGroup.h"
@@ -61,8 +62,9 @@ protected:
         Session().StartMinigame(Config::GameMode::Marathon);
         PlayUntilOnly(hud);
     }
+    static void ShowAnError() { App().ErrorManager()->ShowErrorPopup("Oh dear", "That went wrong.", "Fine"); }
     void AnswerAnError() {
-        App().ErrorManager()->ShowErrorPopup("Oh dear", "That went wrong.", "Fine");
+        ShowAnError();
         PlayUntilShown("UIGenericPopupView");
         EXPECT_EQ(Views(), (Words{hud, pausePopup, "UIGenericPopupView"}));
         Press("Fine");
@@ -173,6 +175,77 @@ TEST_F(HudTest, PausesOnceWhateverAsksAndNeverAfterTheEnd) {
     PlayUntilShown(blockoutPopup);
     EXPECT_EQ(Views(), (Words{hud, blockoutPopup}));
     EXPECT_EQ(Score(), std::to_string(engine.CurrentScore()));
+}
+
+TEST_F(HudTest, StandsStillBehindThePopupsThatEndTheProgram) {
+    Protocol::Error tooOld(Protocol::ErrorReason::ErrorPopup, "");
+    tooOld.errorPopup.emplace("Too old", "Get the new version.",
+                              std::vector{Protocol::ErrorButton("Bye", Protocol::ErrorButtonAction::Retry)});
+    for (const Local::Fault& fault : {Local::Fault::Refusal(tooOld), Local::Fault::Maintenance("")}) {
+        const Engine::DravixEngine& engine = StartSolo();
+        server.Inject(fault, {"player/preferences/change", 1});
+        App().ServerConnection()->RequestUpdatePlayerPref(*ProfileManager::Player()->playerPreferences, {});
+        PlayUntilShown("UIGenericPopupView");
+        const int step = engine.Step();
+        Play(1);
+        EXPECT_EQ(engine.Step(), step);
+        EXPECT_EQ(Views(), (Words{hud, pausePopup, "UIGenericPopupView"}));
+        App().RestartApp();
+        PlayUntilOnly(home);
+    }
+}
+
+TEST_F(HudTest, TheCountdownWaitsUntilEveryErrorIsAnswered) {
+    StartAtHome();
+    ProfileManager::Player()->playerPreferences->selectedTheme = "gone";
+    Press("Solo");
+    Frame();
+    ShowAnError();
+    EXPECT_EQ(WatchCalls(3), Words{});
+    EXPECT_EQ(Views(), (Words{hud, "UIGenericPopupView", "UIGenericPopupView"}));
+    Press("Fine");
+    EXPECT_EQ(WatchCalls(1), Words{});
+    Press("Ok");
+    EXPECT_EQ(WatchCalls(0.8), (Words{"3", "2"}));
+
+    finger.Tap(Part("Pause"));
+    PlayUntilShown(pausePopup);
+    ShowAnError();
+    EXPECT_EQ(WatchCalls(1), Words{"2"});
+    Press("Fine");
+    EXPECT_EQ(WatchCalls(2), Words{"2"}) << "the player's own pause lasts";
+    Press("Resume");
+    EXPECT_EQ(WatchCalls(1.5), (Words{"2", "1", "Go"}));
+    PlayUntil([] { return Session().IsPlayerPlaying(); }, 0.5);
+}
+
+TEST_F(HudTest, AnotherGameBeginsFromThePlayingScreenWhateverIsOnIt) {
+    StartAtHome();
+    const std::function<void()> moments[] = {[] {},
+                                             [&] { Frame(); },
+                                             [&] { PlayUntilOnly(hud); },
+                                             [&] { PlayUntil([] { return Session().IsPlayerPlaying(); }); },
+                                             [&] { keyboard.Press(Key::Escape), PlayUntilShown(pausePopup); },
+                                             [&] {
+                                                 PlayUntil([] { return Session().IsPlayerPlaying(); });
+                                                 while (!Session().MainPlayerEngine().IsGameOver())
+                                                     keyboard.Press(Key::Space);
+                                                 PlayUntilShown(blockoutPopup);
+                                             }};
+    Session().StartMinigame(Config::GameMode::Marathon);
+    for (const auto& playUntilThen : moments) {
+        playUntilThen();
+        Session().StartMinigame(Config::GameMode::Marathon);
+        PlayUntil([] { return bool(View()); });
+        PlayUntilOnly(hud);
+        EXPECT_EQ(Score(), "0");
+        EXPECT_EQ(WatchCalls(2.5), (Words{"3", "2", "1", "Go"}));
+        EXPECT_TRUE(Session().IsPlayerPlaying());
+    }
+    keyboard.Press(Key::Escape);
+    Answer("Quit");
+    PlayUntilOnly(home);
+    EXPECT_FALSE(Session().MainPlayerHub());
 }
 
 /// Rules whose pieces all have one shape and appear just above the floor, and in which every turn of the T is a spin.
