@@ -14,6 +14,9 @@ namespace {
 
 const Registered<UIRateUsPopupView> registeredUIRateUsPopupView;
 
+/// Held by the popup, and after that by its answer, until the server has taken it and the profile says so.
+std::weak_ptr<UIModel> ratingUnderWay;
+
 void OpenStorePage() {
     Host::Current().OpenUrl(ConfigManager::Active().settings->androidStoreUrl);
 }
@@ -41,12 +44,13 @@ void UIRateUsPopupController::Check() {
                               rateUs.hasPressedDontAskAgain);
 
     L::ClassFormat("Do we need to show rate us popup to the player? {0}", rateUs.showRateUs);
-    UIManager& ui = *App().UIManager();
-    if (ui.IsPopupActive<UIRateUsPopupController>())
-        L::Class("Rate us popup is already open");
-    else if (rateUs.showRateUs)
-        ui.ShowPopup<UIRateUsPopupController>(
-            std::make_shared<UIRateUsModel>(AssetIdOf(ViewModelID::UIRateUsPopupView)));
+    if (!ratingUnderWay.expired())
+        return L::Class("Rate us popup is already open");
+    if (!rateUs.showRateUs)
+        return;
+    const auto model = std::make_shared<UIRateUsModel>(AssetIdOf(ViewModelID::UIRateUsPopupView));
+    ratingUnderWay = model;
+    App().UIManager()->ShowPopup<UIRateUsPopupController>(model);
 }
 
 void UIRateUsPopupController::OnShowEnd() {
@@ -55,19 +59,12 @@ void UIRateUsPopupController::OnShowEnd() {
     Listen(View()->OnDontRemindMe, &UIRateUsPopupController::DontRemindMe);
 }
 
-void UIRateUsPopupController::Accept() {
+void UIRateUsPopupController::Answer(bool rate, bool maybeLater, bool dontRemindMe) {
     App().UIManager()->ClosePopup(this);
-    App().ServerConnection()->RequestUpdateRateUs(true, false, false, OpenStorePage);
-}
-
-void UIRateUsPopupController::MaybeLater() {
-    App().UIManager()->ClosePopup(this);
-    App().ServerConnection()->RequestUpdateRateUs(false, true, false);
-}
-
-void UIRateUsPopupController::DontRemindMe() {
-    App().UIManager()->ClosePopup(this);
-    App().ServerConnection()->RequestUpdateRateUs(false, false, true);
+    App().ServerConnection()->RequestUpdateRateUs(rate, maybeLater, dontRemindMe, [rate, held = BaseModel()] {
+        if (rate)
+            OpenStorePage();
+    });
 }
 
 } // namespace Quarrow::Vexa
