@@ -33,7 +33,7 @@ public:
     int AttemptNumber() const { return attemptNumber; }
     /// What the next attempt sends.
     WebCall TakeAttempt();
-    /// Its session token, its cookie, and the token of the device when it signs in.
+    /// Its session token and its cookie; when it signs in, also the tokens of the device and of the game services.
     std::vector<std::string> Secrets() const;
 
     /// The session was renewed at its last failure.

@@ -249,6 +249,7 @@ TEST_F(ThriftServerTest, RestartDropsCallsAndSession) {
 class TraceTest : public ThriftServerTest {
 protected:
     void SetUp() override {
+        host.signInToken = "from-the-services";
         StartIdle();
         L::enabled = true;
         Log::Current().OnLine.Add([this](const LogLine& line) { log += line.message + "\n"; });
@@ -266,20 +267,21 @@ TEST_F(TraceTest, TellsAllButSecrets) {
     EXPECT_TRUE(Logged("QueueRequest player/poll"));
     EXPECT_FALSE(Logged("Request (0)"));
 
-    const std::string quotes = token + " id=first-cookie " + host.DeviceToken() + std::string(100000, '.');
-    server.Inject(Fault::Refusal(ErrorReason::Recoverable, quotes), {signInPath, 1});
-    server.Inject(Fault::Header("Set-Cookie", "id=second-cookie; Path=/"), {signInPath, 1});
-    ThriftServer::Request signIn = AuthManager::CreateDATAuthRequest(host.DeviceToken());
+    ThriftServer::Request signIn = AuthManager::CreateInitialAuthRequest(host.DeviceToken());
     signIn.trace = TraceLevel::None;
+    const std::string quotes =
+        token + " id=first-cookie " + host.DeviceToken() + " " + host.signInToken + std::string(100000, '.');
+    server.Inject(Fault::Refusal(ErrorReason::Recoverable, quotes), {signIn.url, 1});
+    server.Inject(Fault::Header("Set-Cookie", "id=second-cookie; Path=/"), {signIn.url, 1});
     PlayUntilDone(Queue().QueueRequest<Protocol::Auth::AuthResponse>(signIn));
 
-    const std::string url = server.ServerUrl() + signInPath;
-    for (const std::string& text :
-         Strings{"Request (0) " + url + "\n", "   X-VORN-RETRY: 1\n", "\nPayload:\n{", "grantType", "\nProfile:\n{",
-                 "Error Response (0) [", "Success Response (1) [", "\nReason: Recoverable\nDetails: *** *** ***..."})
+    const std::string url = server.ServerUrl() + signIn.url;
+    for (const std::string& text : Strings{
+             "Request (0) " + url + "\n", "   X-VORN-RETRY: 1\n", "\nPayload:\n{", "grantType", "\nProfile:\n{",
+             "Error Response (0) [", "Success Response (1) [", "\nReason: Recoverable\nDetails: *** *** *** ***..."})
         EXPECT_TRUE(Logged(text)) << text;
-    for (const std::string& secret :
-         Strings{token, Queue().ActiveSession()->sessionToken, host.DeviceToken(), "first-cookie", "second-cookie"})
+    for (const std::string& secret : Strings{token, Queue().ActiveSession()->sessionToken, host.DeviceToken(),
+                                             host.signInToken, "first-cookie", "second-cookie"})
         EXPECT_FALSE(Logged(secret)) << secret;
     EXPECT_EQ(TakeErrors().size(), 1u);
 }
