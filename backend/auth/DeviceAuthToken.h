@@ -9,7 +9,7 @@ namespace Quarrow::Vexa {
 /// The Host keeps the token. Where it can't, the token serves until the game ends, through restarts too.
 class DeviceAuthToken {
 public:
-    /// Asks the Host anew. Empty when there is none.
+    /// Asks the Host anew. Empty when there is none, or only a damaged one, which the server would refuse.
     std::string CachedDAT();
     /// The pending token, which is made when there is none.
     const std::string& GenerateDAT();
