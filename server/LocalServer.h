@@ -34,7 +34,7 @@ public:
     /// Ends in "api/".
     std::string ServerUrl() const;
     std::string CollectorUrl() const;
-    /// Of the configuration that replies name now. The first version is 1.
+    /// Of the configuration that replies name now.
     std::string ConfigUrl() const;
     int ConfigVersion() const;
 

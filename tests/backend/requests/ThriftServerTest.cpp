@@ -7,7 +7,9 @@
 #include "backend/auth/AuthManager.h"
 #include "backend/requests/RequestTrace.h"
 #include "protocol/protocol_auth.h"
+#include "runtime/device/Files.h"
 #include "runtime/device/Preferences.h"
+#include "runtime/scene/Resources.h"
 #include "tests/support/game/BackendTest.h"
 
 namespace Quarrow::Testing {
@@ -57,8 +59,9 @@ TEST_F(ThriftServerTest, ASignInSendsTheStoredTokenAndOtherCallsTheSession) {
                                 {"X-VORN-RETRY", "0"},
                                 {"Content-Type", "application/x-thrift-tiny"},
                                 {"Accept", "application/x-thrift-tiny"}};
-    const Local::Headers ofSession{
-        {"Authorization", "Bearer " + token}, {"X-VORN-PROFILE-REVISION", revision}, {"X-VORN-CONFIG-VERSION", "1"}};
+    const Local::Headers ofSession{{"Authorization", "Bearer " + token},
+                                   {"X-VORN-PROFILE-REVISION", revision},
+                                   {"X-VORN-CONFIG-VERSION", std::to_string(server.ConfigVersion())}};
     for (const auto& [name, value] : common) {
         EXPECT_EQ(Sent(name, signInPath), Strings{value});
         EXPECT_EQ(Sent(name, pollPath).back(), value);
@@ -123,7 +126,9 @@ TEST_F(ThriftServerTest, AnAttemptThatTimedOutCanStillWin) {
 
 TEST_F(ThriftServerTest, AReplyIsDoneOnlyWhenItsConfigurationClockAndProfileAreInPlace) {
     StartIdle();
+    const int before = server.ConfigVersion();
     server.ChangeConfig();
+    const int after = server.ConfigVersion();
     server.EditPlayer([](Profile::Player& player) { player.basicInfo->name = "Renamed"; });
     server.Inject(Fault::Status(404), {Local::ConfigPath, 2});
     ServerTimeManager::Instance().ResetSamples();
@@ -135,7 +140,7 @@ TEST_F(ThriftServerTest, AReplyIsDoneOnlyWhenItsConfigurationClockAndProfileAreI
     int finished = 0;
     response.ResponseFinishedEvent().Add([&](const BaseResponse& sender, const ResponseFinishedEventArgs& args) {
         finished += sender.IsDone() && args.payload.As<Protocol::PlayerPollResponse>();
-        EXPECT_EQ(ConfigManager::Version(), 2);
+        EXPECT_EQ(ConfigManager::Version(), after);
         EXPECT_EQ(Player().basicInfo->name, "Renamed");
         EXPECT_LT(std::chrono::abs(Time::ServerUtc() - clock.Utc()), 2s); // though the reply is six seconds old
     });
@@ -143,7 +148,7 @@ TEST_F(ThriftServerTest, AReplyIsDoneOnlyWhenItsConfigurationClockAndProfileAreI
     PlayUntilDone(Poll());
     EXPECT_EQ(finished, 1);
     EXPECT_EQ(server.Requests(Local::ConfigPath).size(), 3u);
-    EXPECT_EQ(Sent("X-VORN-CONFIG-VERSION", pollPath), (Strings{"1", "2"}));
+    EXPECT_EQ(Sent("X-VORN-CONFIG-VERSION", pollPath), (Strings{std::to_string(before), std::to_string(after)}));
 }
 
 TEST_F(ThriftServerTest, ANewConfigurationGetsTheHeldTestBucketsWhenTheReplyNamesNone) {
@@ -152,8 +157,35 @@ TEST_F(ThriftServerTest, ANewConfigurationGetsTheHeldTestBucketsWhenTheReplyName
     PlayUntilDone(Poll());
     server.ChangeConfig();
     PollWith(Fault::Body(Encode(VEXA::Encoding::Tiny, Protocol::PlayerPollResponse(), Profile::Player())));
-    EXPECT_EQ(ConfigManager::Version(), 2);
+    EXPECT_EQ(ConfigManager::Version(), server.ConfigVersion());
     EXPECT_EQ(ConfigManager::Active().settings->zentideBannerCountdownSeconds, 7200);
+}
+
+TEST_F(ThriftServerTest, AServerThatIsStartedAnewIsAskedOnlyForAConfigurationThatHasChanged) {
+    const std::filesystem::path folder = host.facts.persistentFolder / "restarted-server";
+    std::optional<Local::LocalServer> restarted;
+    const auto restart = [&](const std::filesystem::path& config, int port) {
+        restarted.reset();
+        restarted.emplace(Local::LocalServer::Settings{folder, config, [this] { return clock.Utc(); }, port});
+        restarted->RecordRequests();
+    };
+    const std::filesystem::path config = Resources::FindFile("config.bin").value();
+    restart(config, 0);
+    deployment.serverUrl = restarted->ServerUrl();
+    const int port = std::stoi(deployment.serverUrl.substr(deployment.serverUrl.rfind(':') + 1));
+    Start();
+    PlayUntilDone(Poll());
+
+    restart(config, port);
+    PlayUntilDone(Poll());
+    EXPECT_EQ(restarted->Requests(Local::ConfigPath).size(), 0u);
+
+    Config::Data other = ConfigManager::Active();
+    other.settings->playerNameMaxLength = 3;
+    WriteFile(folder / "other.bin", VEXA::Encode(VEXA::Encoding::Tiny, other));
+    restart(folder / "other.bin", port);
+    PlayUntilDone(Poll());
+    EXPECT_EQ(ConfigManager::Active().settings->playerNameMaxLength, 3);
 }
 
 TEST_F(ThriftServerTest, TheClockFollowsTheRepliesThatTellATime) {
