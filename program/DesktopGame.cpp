@@ -1,6 +1,7 @@
 #include "program/DesktopGame.h"
 
 #include "app/core/VexaException.h"
+#include "app/log/L.h"
 #include "program/start/VexaAppManager.h"
 
 #include <cstdlib>
@@ -15,6 +16,7 @@ std::string Setting(const char* name) {
 }
 
 void ReadSettings(Deployment& deployment) {
+    L::enabled = !Setting("VEXA_LOG").empty();
     deployment.serverUrl = Setting("VEXA_SERVER_URL");
     deployment.collectorUrl = Setting("VEXA_COLLECTOR_URL");
     deployment.googleAnalyticsTrackingId = Setting("VEXA_TRACKING_ID");

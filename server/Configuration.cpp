@@ -3,6 +3,7 @@
 #include "protocol/Encodings.h"
 #include "server/Disk.h"
 #include "server/Http.h"
+#include "server/Secrets.h"
 
 namespace Quarrow::Local {
 
@@ -32,6 +33,7 @@ Configuration::Configuration(const std::filesystem::path& file, std::string ownO
     : origin(std::move(ownOrigin)), data(VEXA::Decode<Config::Data>(VEXA::Encoding::Tiny, ContentOf(file))) {
     PointTo(origin, data);
     bytes = VEXA::Encode(VEXA::Encoding::Tiny, data);
+    version = std::stoi(DigestOf(bytes).substr(0, 7), nullptr, 16);
 }
 
 std::string Configuration::Url() const {

@@ -17,6 +17,7 @@ public:
     const Config::Data& Data() const { return data; }
     /// The file that clients download.
     const std::string& Bytes() const { return bytes; }
+    /// At first it follows from the content: a server that starts anew with the same configuration names the same.
     int Version() const { return version; }
     /// Each version has its own URL, because clients recognise a new configuration by that.
     std::string Url() const;
@@ -27,7 +28,7 @@ public:
 private:
     std::string origin, bytes;
     Config::Data data;
-    int version = 1;
+    int version;
 };
 
 } // namespace Quarrow::Local

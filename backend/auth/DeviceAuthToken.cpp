@@ -17,7 +17,7 @@ struct UnkeptDeviceToken : Singleton<UnkeptDeviceToken> {
 
 std::string DeviceAuthToken::CachedDAT() {
     std::string token = Host::Current().DeviceToken();
-    if (token.empty())
+    if (!IsGuid(token))
         token = UnkeptDeviceToken::Instance().token;
     if (!token.empty())
         cachedSHA1 = ComputeSHA1(token);

@@ -9,7 +9,7 @@ namespace Quarrow::Vexa {
 /// The Host stores the token. If it can't, the token is kept until the game ends, even through a restart.
 class DeviceAuthToken {
 public:
-    /// Reads the token from the Host. Empty when there is none.
+    /// Reads the token from the Host. Empty when there is none, or only a damaged one, which the server would refuse.
     std::string CachedDAT();
     /// Returns the pending token, and makes one if there is none.
     const std::string& GenerateDAT();

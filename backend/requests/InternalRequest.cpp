@@ -4,6 +4,7 @@
 #include "app/core/VexaException.h"
 #include "backend/Constants.h"
 #include "backend/auth/AuthManager.h"
+#include "backend/auth/QWGooglePlay.h"
 #include "backend/requests/BackendHeaders.h"
 #include "backend/requests/ThriftServer.h"
 #include "runtime/device/Jobs.h"
@@ -50,8 +51,10 @@ std::vector<std::string> InternalRequest::Secrets() const {
         secrets.push_back(bearer->second.substr(bearer->second.find(' ') + 1));
     if (const auto cookie = headers.find(BackendHeader::Cookie); cookie != headers.end())
         secrets.push_back(cookie->second);
-    if (Request().authing)
+    if (Request().authing) {
         secrets.push_back(App().AuthManager()->DeviceAuthToken().CachedDAT());
+        secrets.push_back(QWGooglePlay::Instance().GoogleAuthToken());
+    }
     return secrets;
 }
 

@@ -33,7 +33,8 @@ public:
     int AttemptNumber() const { return attemptNumber; }
     /// Returns what the next attempt sends, and counts the attempt.
     WebCall TakeAttempt();
-    /// The texts that no log may contain: the session token, the cookie, and the device's token if the call signs in.
+    /// The texts that no log may contain: the session token, the cookie, and if the call signs in also the tokens of
+    /// the device and of the game services.
     std::vector<std::string> Secrets() const;
 
     /// Whether the session was renewed after the last failure of this call.

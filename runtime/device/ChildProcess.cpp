@@ -35,10 +35,15 @@ std::optional<int> ChildProcess::ExitCode() {
     return exitCode;
 }
 
+void ChildProcess::Terminate() {
+    if (!ExitCode())
+        kill(id, SIGTERM);
+}
+
 void ChildProcess::Kill() {
     if (ExitCode())
         return;
-    kill(-id, SIGKILL); // with those that it has started
+    kill(-id, SIGKILL);
     Wait(0);
 }
 

@@ -15,6 +15,9 @@ public:
 
     /// None while it runs, -1 when it was killed. Whoever starts a process asks until it has ended: that frees it.
     std::optional<int> ExitCode();
+    /// Asks it to end. It may take its time, or go on.
+    void Terminate();
+    /// Ends it at once, with those that it has started.
     void Kill();
 
 private:

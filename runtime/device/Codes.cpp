@@ -6,7 +6,9 @@
 #include <openssl/sha.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <array>
+#include <cctype>
 
 namespace Quarrow::Runtime {
 
@@ -33,6 +35,12 @@ std::string NewGuid() {
         else if (guid[i] == 'y')
             guid[i] = "89ab"[random[i] % 4];
     return guid;
+}
+
+bool IsGuid(std::string_view text) {
+    constexpr std::string_view shape = "xxxxxxxx-xxxx-xxxx-xxxx-xxxxxxxxxxxx";
+    return std::ranges::equal(
+        text, shape, [](unsigned char c, char place) { return place == 'x' ? std::isxdigit(c) != 0 : c == place; });
 }
 
 std::string Sha1(std::string_view bytes) {

@@ -3,6 +3,7 @@
 #include "runtime/core/Log.h"
 #include "runtime/device/DesktopFacts.h"
 #include "runtime/device/alert/AlertProgram.h"
+#include "runtime/scene/Resources.h"
 #include "runtime/window/Window.h"
 
 #include <SDL.h>
@@ -17,6 +18,19 @@ std::string AsPlainBody(std::string_view text) {
     for (const char c : text)
         body += c == '<' ? "&lt;" : c == '>' ? "&gt;" : c == '&' ? "&amp;" : c == '\\' ? "\\\\" : std::string(1, c);
     return body;
+}
+
+std::vector<std::string> CommandThatShows(const LocalNotification& notification, const std::string& appName) {
+    std::vector<std::string> command{"notify-send", "--app-name=" + appName};
+    const auto addIcon = [&](const char* option, const std::string& name) {
+        if (const auto file = Resources::FindFile("sprites/notifications/" + name + ".svg"))
+            command.push_back(option + file->string());
+    };
+    addIcon("--icon=", notification.smallIcon);
+    addIcon("--hint=string:image-path:", notification.largeIcon);
+    const std::string& title = notification.title.empty() ? appName : notification.title;
+    command.insert(command.end(), {"--", title, AsPlainBody(notification.text)});
+    return command;
 }
 
 std::filesystem::path BesideThisProgram(const char* name) {
@@ -95,8 +109,7 @@ void DesktopHost::Poll() {
         facts.graphicsVersion = Window::Current().GraphicsVersion();
     }
     for (const LocalNotification& due : TakeDue(scheduled))
-        Launch({"notify-send", "--app-name=" + facts.app.name, "--", due.title.empty() ? facts.app.name : due.title,
-                AsPlainBody(due.text)});
+        Launch(CommandThatShows(due, facts.app.name));
     AnswerClosedAlerts();
     std::erase_if(launched, [](ChildProcess& process) { return process.ExitCode().has_value(); });
 }

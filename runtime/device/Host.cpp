@@ -2,6 +2,7 @@
 
 #include "runtime/core/Log.h"
 #include "runtime/core/Time.h"
+#include "runtime/device/Codes.h"
 #include "runtime/device/Files.h"
 #include "runtime/device/Url.h"
 
@@ -34,8 +35,12 @@ std::string Host::DeviceToken() const {
 
 bool Host::StoreDeviceToken(std::string_view token) {
     try {
-        if (std::filesystem::exists(TokenFile()) && !ReadFile(TokenFile(), longestToken))
-            throw Exception("Can't read " + TokenFile().string() + ", which may be the only key to an account");
+        if (std::filesystem::exists(TokenFile())) {
+            // It may be the only key to an account.
+            if (!ReadFile(TokenFile(), longestToken))
+                throw Exception("Can't read " + TokenFile().string() + ", and so won't replace it");
+            std::filesystem::rename(TokenFile(), TokenFile() += ".before-" + NewGuid().substr(0, 8));
+        }
         WriteFile(TokenFile(), token);
         return true;
     } catch (const std::exception& failure) {

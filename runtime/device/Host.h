@@ -43,7 +43,7 @@ public:
 
     /// The key to the player's account, kept where only this user can read it. Empty when there is none.
     virtual std::string DeviceToken() const;
-    /// False when it can't be kept.
+    /// False when it can't be kept. The one before is put aside, in a file beside it.
     virtual bool StoreDeviceToken(std::string_view token);
     virtual void DeleteDeviceToken();
 

@@ -109,7 +109,8 @@ struct NotificationChannel {
 struct LocalNotification {
     std::string title, text;
     Instant fireTime; // UTC
-    std::string channel{}, data{}, smallIcon{}, largeIcon{};
+    std::string channel{}, data{};
+    std::string smallIcon{}, largeIcon{}; // the names of pictures in "sprites/notifications"
 };
 
 /// A report to a service of somebody else, which never answers. Behind each: the texts that go with it.

@@ -41,7 +41,8 @@ struct Video {
         SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
         SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
         Checked(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0, "reach the display");
-        if (visible && std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen") {
+        // Without a display SDL takes this driver by itself.
+        if (!SDL_GetHint(SDL_HINT_VIDEODRIVER) && std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen") {
             SDL_QuitSubSystem(SDL_INIT_VIDEO);
             throw Exception("There is no display to open a window on");
         }

@@ -19,7 +19,8 @@ class Window : public Service<Window> {
 public:
     struct Offscreen {};
 
-    /// Upright, and as high as the desktop allows. From then on the Screen follows it. Throws without a display.
+    /// Upright, and as high as the desktop allows. From then on the Screen follows it. Throws without a display,
+    /// unless the variable SDL_VIDEODRIVER asks for the driver "offscreen", which needs none.
     explicit Window(const std::string& title);
     /// Needs no display, and follows the Screen.
     explicit Window(Offscreen);

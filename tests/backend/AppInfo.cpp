@@ -17,7 +17,7 @@ TEST_F(AppInfoTest, FillsItsPlacesBeforeAndAfterTheSignIn) {
               "2.5.1 (-1, 12345)  n/a 480x1038 Production");
     Start();
     EXPECT_EQ(AppInfo::GetAppInfoString("{config} {gamerid} {datsha1} {serverurl}"),
-              "1 " + ProfileManager::Player()->basicInfo->gamerId + " "
+              std::to_string(server.ConfigVersion()) + " " + ProfileManager::Player()->basicInfo->gamerId + " "
                   + DeviceAuthToken::ComputeSHA1(host.DeviceToken()) + " " + server.ServerUrl());
 }
 

@@ -60,7 +60,7 @@ TEST_F(ConfigLoad, ActivatesTheFileWithItsBucketsAndKeepsACopy) {
     ServeCountdown(11);
     LoadConfig(*this, {"unknown", "early-access"});
     EXPECT_EQ(Countdown(), inEarlyAccess);
-    EXPECT_EQ(ConfigManager::Version(), 2);
+    EXPECT_EQ(ConfigManager::Version(), server.ConfigVersion());
     EXPECT_EQ(ConfigManager::Path(), server.ConfigUrl());
 
     Config::Data copy;
@@ -96,7 +96,7 @@ TEST_F(ConfigLoad, WaitsLongerAfterEachFailureAndAsksThePlayerAfterThree) {
     EXPECT_EQ(FailuresUntilPopup(), (std::vector<long>{0, 2, 6}));
     ConfirmPopup();
     PlayUntil([&] { return !loading.IsRunning(); });
-    EXPECT_EQ(ConfigManager::Version(), 1);
+    EXPECT_EQ(ConfigManager::Version(), server.ConfigVersion());
     EXPECT_EQ(manager.InitError(), "");
 }
 
@@ -109,7 +109,7 @@ TEST_F(ConfigLoad, GivesUpOnAStalledDownloadAfterSixSecondsAndWaitsOne) {
 
 TEST_F(ConfigLoad, ABrokenFileLeavesTheActiveOneAlone) {
     LoadConfig(*this, {"early-access"});
-    const int rev = ConfigManager::Rev();
+    const int rev = ConfigManager::Rev(), version = ConfigManager::Version();
     ServeCountdown(22);
     server.Inject(Fault::BrokenBody(), {ConfigPath, 1});
     server.Inject(Fault::CutOff(), {ConfigPath, 1});
@@ -117,7 +117,7 @@ TEST_F(ConfigLoad, ABrokenFileLeavesTheActiveOneAlone) {
     BeginToLoadConfig(*this);
     FailuresUntilPopup();
     EXPECT_NE(manager.InitError().find("from '" + server.ConfigUrl() + "': "), std::string::npos);
-    EXPECT_EQ(ConfigManager::Version(), 1);
+    EXPECT_EQ(ConfigManager::Version(), version);
     EXPECT_EQ(ConfigManager::Rev(), rev);
     EXPECT_EQ(Countdown(), inEarlyAccess);
     manager.UpdateTestBuckets({});
@@ -127,6 +127,7 @@ TEST_F(ConfigLoad, ABrokenFileLeavesTheActiveOneAlone) {
 TEST_F(ConfigLoad, OneThatIsStoppedWhileItParsesChangesNothing) {
     ServeCountdown(11);
     LoadConfig(*this, {"early-access"});
+    const int version = ConfigManager::Version();
     for (const bool isBroken : {false, true}) {
         ServeCountdown(22);
         if (isBroken)
@@ -137,7 +138,7 @@ TEST_F(ConfigLoad, OneThatIsStoppedWhileItParsesChangesNothing) {
         loading.Stop();
         Frames(3);
     }
-    EXPECT_EQ(ConfigManager::Version(), 2);
+    EXPECT_EQ(ConfigManager::Version(), version);
     manager.UpdateTestBuckets({});
     EXPECT_EQ(Countdown(), 11);
 }
@@ -146,7 +147,7 @@ TEST_F(ConfigLoad, ACopyThatCannotBeWrittenDoesNotStopIt) {
     std::filesystem::create_directories(host.facts.persistentFolder / "config.bin/in-the-way");
     LoadConfig(*this);
     Frame();
-    EXPECT_EQ(ConfigManager::Version(), 1);
+    EXPECT_EQ(ConfigManager::Version(), server.ConfigVersion());
     EXPECT_EQ(TakeErrors().size(), 1u);
 }
 

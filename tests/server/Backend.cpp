@@ -21,7 +21,7 @@ TEST_F(Backend, AFirstStartGetsAProfileTheTimeAndAConfigurationThatPointsHere) {
     EXPECT_EQ(player.zentideInfo.value().regionId, "world");
     EXPECT_TRUE(player.analyticsInfo && player.rateUsConfig && player.location && !player.inboxMessages.IsAbsent());
     EXPECT_EQ(reply.headers.at("X-VORN-CURRENT-TIME"), "1799020800");
-    EXPECT_EQ(reply.headers.at("X-VORN-CURRENT-CONFIG-VERSION"), "1");
+    EXPECT_EQ(reply.headers.at("X-VORN-CURRENT-CONFIG-VERSION"), std::to_string(server->ConfigVersion()));
 
     const auto config = VEXA::Decode<Config::Data>(
         Encoding::Tiny, Exchange(reply.headers.at("X-VORN-CURRENT-CONFIG-URL")).value().body);

@@ -95,11 +95,12 @@ TEST_F(Switches, ASecondServerCannotTakeThePort) {
 
 TEST_F(Switches, AnotherConfigurationHasAnotherAddress) {
     const std::string before = server->ConfigUrl();
+    const int version = server->ConfigVersion();
     server->ChangeConfig([](Config::Data& data) { data.settings->playerNameMaxLength = 3; });
     const Headers headers = Send("player/poll", Poll()).headers;
     const std::string url = headers.at("X-VORN-CURRENT-CONFIG-URL");
     EXPECT_NE(url, before);
-    EXPECT_EQ(headers.at("X-VORN-CURRENT-CONFIG-VERSION"), "2");
+    EXPECT_EQ(headers.at("X-VORN-CURRENT-CONFIG-VERSION"), std::to_string(version + 1));
     EXPECT_EQ(VEXA::Decode<Config::Data>(Encoding::Tiny, Exchange(url).value().body).settings->playerNameMaxLength, 3);
 }
 

@@ -4,6 +4,7 @@
 #include "backend/ServerTimeManager.h"
 #include "config/DateTimes.h"
 #include "runtime/device/Lifecycle.h"
+#include "runtime/scene/Resources.h"
 #include "tests/support/game/GameTest.h"
 
 namespace Quarrow::Vexa {
@@ -73,6 +74,8 @@ TEST_F(NotificationsTest, RemindersExistFromAPauseToTheResume) {
     ASSERT_EQ(host.scheduled.size(), 2u);
     EXPECT_EQ(host.scheduled[0].text, "The lobby opens in an hour.");
     EXPECT_EQ(host.scheduled[0].channel, "all");
+    for (const std::string& icon : {host.scheduled[0].smallIcon, host.scheduled[0].largeIcon})
+        EXPECT_TRUE(Resources::FindFile("sprites/notifications/" + icon + ".svg")) << icon;
     Resume();
     EXPECT_TRUE(host.scheduled.empty());
 }

@@ -107,6 +107,22 @@ TEST_F(SignIn, ATokenThatCannotBeReadIsNotWrittenOver) {
     EXPECT_TRUE(ReadFile(file) == unreadable);
 }
 
+TEST_F(SignIn, ADamagedTokenIsPutAsideForANewOne) {
+    const std::string whole = "0f8fad5b-d9cb-469f-a165-70867728950e";
+    for (const std::string& damaged : {std::string("0f8fad5b"), std::string(36, '\0'), whole + whole}) {
+        host.DeleteDeviceToken();
+        host.StoreDeviceToken(damaged);
+        AppManager::Instance() ? Restart() : Start();
+        EXPECT_EQ(server.Requests(AuthUrl).size(), 1u);
+        EXPECT_EQ(Sent<AuthRequest>(AuthUrl).dat, host.DeviceToken());
+        EXPECT_EQ(host.DeviceToken().size(), whole.size());
+        EXPECT_NE(host.DeviceToken(), damaged);
+        EXPECT_TRUE(std::ranges::any_of(std::filesystem::directory_iterator(host.facts.persistentFolder),
+                                        [&](const auto& file) { return ReadFile(file) == damaged; }));
+        server.RecordRequests();
+    }
+}
+
 TEST_F(SignIn, ATokenThatCannotBeKeptServesThroughRestarts) {
     host.keepsDeviceToken = false;
     Start();

@@ -7,7 +7,9 @@
 #include "backend/auth/AuthManager.h"
 #include "backend/requests/RequestTrace.h"
 #include "protocol/protocol_auth.h"
+#include "runtime/device/Files.h"
 #include "runtime/device/Preferences.h"
+#include "runtime/scene/Resources.h"
 #include "tests/support/game/BackendTest.h"
 
 namespace Quarrow::Testing {
@@ -57,8 +59,9 @@ TEST_F(ThriftServerTest, ASignInSendsTheStoredTokenAndOtherCallsTheSession) {
                                 {"X-VORN-RETRY", "0"},
                                 {"Content-Type", "application/x-thrift-tiny"},
                                 {"Accept", "application/x-thrift-tiny"}};
-    const Local::Headers ofSession{
-        {"Authorization", "Bearer " + token}, {"X-VORN-PROFILE-REVISION", revision}, {"X-VORN-CONFIG-VERSION", "1"}};
+    const Local::Headers ofSession{{"Authorization", "Bearer " + token},
+                                   {"X-VORN-PROFILE-REVISION", revision},
+                                   {"X-VORN-CONFIG-VERSION", std::to_string(server.ConfigVersion())}};
     for (const auto& [name, value] : common) {
         EXPECT_EQ(Sent(name, signInPath), Strings{value});
         EXPECT_EQ(Sent(name, pollPath).back(), value);
@@ -123,7 +126,9 @@ TEST_F(ThriftServerTest, AnAttemptThatTimedOutCanStillWin) {
 
 TEST_F(ThriftServerTest, AReplyIsDoneOnlyWhenItsConfigurationClockAndProfileAreInPlace) {
     StartIdle();
+    const int before = server.ConfigVersion();
     server.ChangeConfig();
+    const int after = server.ConfigVersion();
     server.EditPlayer([](Profile::Player& player) { player.basicInfo->name = "Renamed"; });
     server.Inject(Fault::Status(404), {Local::ConfigPath, 2});
     ServerTimeManager::Instance().ResetSamples();
@@ -135,7 +140,7 @@ TEST_F(ThriftServerTest, AReplyIsDoneOnlyWhenItsConfigurationClockAndProfileAreI
     int finished = 0;
     response.ResponseFinishedEvent().Add([&](const BaseResponse& sender, const ResponseFinishedEventArgs& args) {
         finished += sender.IsDone() && args.payload.As<Protocol::PlayerPollResponse>();
-        EXPECT_EQ(ConfigManager::Version(), 2);
+        EXPECT_EQ(ConfigManager::Version(), after);
         EXPECT_EQ(Player().basicInfo->name, "Renamed");
         EXPECT_LT(std::chrono::abs(Time::ServerUtc() - clock.Utc()), 2s); // though the reply is six seconds old
     });
@@ -143,7 +148,7 @@ TEST_F(ThriftServerTest, AReplyIsDoneOnlyWhenItsConfigurationClockAndProfileAreI
     PlayUntilDone(Poll());
     EXPECT_EQ(finished, 1);
     EXPECT_EQ(server.Requests(Local::ConfigPath).size(), 3u);
-    EXPECT_EQ(Sent("X-VORN-CONFIG-VERSION", pollPath), (Strings{"1", "2"}));
+    EXPECT_EQ(Sent("X-VORN-CONFIG-VERSION", pollPath), (Strings{std::to_string(before), std::to_string(after)}));
 }
 
 TEST_F(ThriftServerTest, ANewConfigurationGetsTheHeldTestBucketsWhenTheReplyNamesNone) {
@@ -152,8 +157,35 @@ TEST_F(ThriftServerTest, ANewConfigurationGetsTheHeldTestBucketsWhenTheReplyName
     PlayUntilDone(Poll());
     server.ChangeConfig();
     PollWith(Fault::Body(Encode(VEXA::Encoding::Tiny, Protocol::PlayerPollResponse(), Profile::Player())));
-    EXPECT_EQ(ConfigManager::Version(), 2);
+    EXPECT_EQ(ConfigManager::Version(), server.ConfigVersion());
     EXPECT_EQ(ConfigManager::Active().settings->zentideBannerCountdownSeconds, 7200);
+}
+
+TEST_F(ThriftServerTest, AServerThatIsStartedAnewIsAskedOnlyForAConfigurationThatHasChanged) {
+    const std::filesystem::path folder = host.facts.persistentFolder / "restarted-server";
+    std::optional<Local::LocalServer> restarted;
+    const auto restart = [&](const std::filesystem::path& config, int port) {
+        restarted.reset();
+        restarted.emplace(Local::LocalServer::Settings{folder, config, [this] { return clock.Utc(); }, port});
+        restarted->RecordRequests();
+    };
+    const std::filesystem::path config = Resources::FindFile("config.bin").value();
+    restart(config, 0);
+    deployment.serverUrl = restarted->ServerUrl();
+    const int port = std::stoi(deployment.serverUrl.substr(deployment.serverUrl.rfind(':') + 1));
+    Start();
+    PlayUntilDone(Poll());
+
+    restart(config, port);
+    PlayUntilDone(Poll());
+    EXPECT_EQ(restarted->Requests(Local::ConfigPath).size(), 0u);
+
+    Config::Data other = ConfigManager::Active();
+    other.settings->playerNameMaxLength = 3;
+    WriteFile(folder / "other.bin", VEXA::Encode(VEXA::Encoding::Tiny, other));
+    restart(folder / "other.bin", port);
+    PlayUntilDone(Poll());
+    EXPECT_EQ(ConfigManager::Active().settings->playerNameMaxLength, 3);
 }
 
 TEST_F(ThriftServerTest, TheClockFollowsTheRepliesThatTellATime) {
@@ -249,6 +281,7 @@ TEST_F(ThriftServerTest, RestartDropsCallsAndSession) {
 class TraceTest : public ThriftServerTest {
 protected:
     void SetUp() override {
+        host.signInToken = "from-the-services";
         StartIdle();
         L::enabled = true;
         Log::Current().OnLine.Add([this](const LogLine& line) { log += line.message + "\n"; });
@@ -266,20 +299,21 @@ TEST_F(TraceTest, TellsAllButSecrets) {
     EXPECT_TRUE(Logged("QueueRequest player/poll"));
     EXPECT_FALSE(Logged("Request (0)"));
 
-    const std::string quotes = token + " id=first-cookie " + host.DeviceToken() + std::string(100000, '.');
-    server.Inject(Fault::Refusal(ErrorReason::Recoverable, quotes), {signInPath, 1});
-    server.Inject(Fault::Header("Set-Cookie", "id=second-cookie; Path=/"), {signInPath, 1});
-    ThriftServer::Request signIn = AuthManager::CreateDATAuthRequest(host.DeviceToken());
+    ThriftServer::Request signIn = AuthManager::CreateInitialAuthRequest(host.DeviceToken());
     signIn.trace = TraceLevel::None;
+    const std::string quotes =
+        token + " id=first-cookie " + host.DeviceToken() + " " + host.signInToken + std::string(100000, '.');
+    server.Inject(Fault::Refusal(ErrorReason::Recoverable, quotes), {signIn.url, 1});
+    server.Inject(Fault::Header("Set-Cookie", "id=second-cookie; Path=/"), {signIn.url, 1});
     PlayUntilDone(Queue().QueueRequest<Protocol::Auth::AuthResponse>(signIn));
 
-    const std::string url = server.ServerUrl() + signInPath;
-    for (const std::string& text :
-         Strings{"Request (0) " + url + "\n", "   X-VORN-RETRY: 1\n", "\nPayload:\n{", "grantType", "\nProfile:\n{",
-                 "Error Response (0) [", "Success Response (1) [", "\nReason: Recoverable\nDetails: *** *** ***..."})
+    const std::string url = server.ServerUrl() + signIn.url;
+    for (const std::string& text : Strings{
+             "Request (0) " + url + "\n", "   X-VORN-RETRY: 1\n", "\nPayload:\n{", "grantType", "\nProfile:\n{",
+             "Error Response (0) [", "Success Response (1) [", "\nReason: Recoverable\nDetails: *** *** *** ***..."})
         EXPECT_TRUE(Logged(text)) << text;
-    for (const std::string& secret :
-         Strings{token, Queue().ActiveSession()->sessionToken, host.DeviceToken(), "first-cookie", "second-cookie"})
+    for (const std::string& secret : Strings{token, Queue().ActiveSession()->sessionToken, host.DeviceToken(),
+                                             host.signInToken, "first-cookie", "second-cookie"})
         EXPECT_FALSE(Logged(secret)) << secret;
     EXPECT_EQ(TakeErrors().size(), 1u);
 }

@@ -2,6 +2,7 @@
 
 #include "runtime/core/Time.h"
 #include "runtime/device/Files.h"
+#include "runtime/scene/Resources.h"
 #include "tests/support/Eventually.h"
 #include "tests/support/ScopedVariable.h"
 #include "tests/support/ScriptedClock.h"
@@ -25,6 +26,7 @@ struct DesktopHostTest : testing::Test, Trackable {
         {"WAYLAND_DISPLAY", "none"}};
     ScriptedClock clock;
     Time time{clock};
+    Resources resources{{home.Path()}};
     std::optional<DesktopHost> host{std::in_place};
 
     /// A program that writes down its arguments.
@@ -72,6 +74,16 @@ TEST_F(DesktopHostTest, ANotificationIsNeitherOptionsNorMarkup) {
     EXPECT_EQ(ArgumentsInTheEnd(), "");
     clock.Advance(600);
     EXPECT_EQ(ArgumentsInTheEnd(), R"([--app-name=Vexa][--][--icon=/etc/passwd][-u &lt;b&gt;Cup&lt;/b&gt; &amp; \\n])");
+}
+
+TEST_F(DesktopHostTest, ANotificationShowsItsIcons) {
+    const std::string icons = home.Path() / "sprites/notifications/";
+    home.Write(icons + "bell.svg", "<svg/>");
+    home.Write(icons + "cup.svg", "<svg/>");
+    Install("notify-send");
+    host->Schedule({.title = "Cup", .text = "Soon", .smallIcon = "bell", .largeIcon = "cup"});
+    EXPECT_EQ(ArgumentsInTheEnd(), "[--app-name=Vexa][--icon=" + icons + "bell.svg][--hint=string:image-path:" + icons
+                                       + "cup.svg][--][Cup][Soon]");
 }
 
 TEST_F(DesktopHostTest, WhatItCannotDoIsAnsweredAllTheSame) {

@@ -1,4 +1,6 @@
+#include "app/polling/PollingManager.h"
 #include "app/profile/ProfileManager.h"
+#include "app/views/popups/UIBasicPopupController.h"
 #include "backend/requests/IServerConnection.h"
 #include "protocol/config.h"
 #include "runtime/canvas/CanvasGroup.h"
@@ -144,6 +146,28 @@ TEST_F(SoloPopupTest, ARatingIsAskedForWhenTheServerSaysSoAndTheAnswerGoesBack) 
         UIRateUsPopupController::Check();
         EXPECT_FALSE(UI().IsPopupActive<UIRateUsPopupController>());
     }
+}
+
+TEST_F(SoloPopupTest, ARatingIsAskedForOnceWhateverComesInBetween) {
+    server.EditPlayer([](Profile::Player& player) { player.rateUsConfig->showRateUs = true; });
+    const auto poll = [&] { App().PollingManager()->ForcePollAll(); };
+    poll();
+    PlayUntilShown("UIRateUsPopupView");
+
+    UI().ClosePopup(UI().ShowPopup<UIBasicPopupController>(ViewModelID::UILoadingPopupView));
+    poll();
+    Play(1);
+    EXPECT_EQ(Views(), (Words{"UIGameSelectionView", "UIRateUsPopupView"}));
+
+    server.Inject(Local::Fault::Stall(), {"player/poll", 1});
+    poll();
+    PlayUntil([&] { return server.HeldReplies() == 1; });
+    Press("Don't ask again");
+    PlayUntilOnly("UIGameSelectionView");
+    server.Release();
+    Play(1);
+    EXPECT_TRUE(server.Player().rateUsConfig->hasPressedDontAskAgain);
+    EXPECT_EQ(Views(), Words{"UIGameSelectionView"});
 }
 
 class ThemeSelectionTest : public ScreenTest {

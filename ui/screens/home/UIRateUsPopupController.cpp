@@ -14,6 +14,9 @@ namespace {
 
 const Registered<UIRateUsPopupView> registeredUIRateUsPopupView;
 
+/// Held by the popup, and after that by its answer, until the server has taken it and the profile says so.
+std::weak_ptr<UIModel> ratingUnderWay;
+
 void OpenStorePage() {
     Host::Current().OpenUrl(ConfigManager::Active().settings->androidStoreUrl);
 }
@@ -41,11 +44,11 @@ void UIRateUsPopupController::Check() {
                               rateUs.hasPressedDontAskAgain);
 
     L::ClassFormat("Do we need to show rate us popup to the player? {0}", rateUs.showRateUs);
-    UIManager& ui = *App().UIManager();
-    if (ui.IsPopupActive<UIRateUsPopupController>())
-        L::Class("Rate us popup is already open");
-    else if (rateUs.showRateUs)
-        ui.ShowPopup<UIRateUsPopupController>(ViewModelID::UIRateUsPopupView);
+    if (!ratingUnderWay.expired())
+        return L::Class("Rate us popup is already open");
+    if (rateUs.showRateUs)
+        ratingUnderWay =
+            App().UIManager()->ShowPopup<UIRateUsPopupController>(ViewModelID::UIRateUsPopupView)->BaseModel();
 }
 
 void UIRateUsPopupController::OnShowEnd() {
@@ -54,19 +57,12 @@ void UIRateUsPopupController::OnShowEnd() {
     Listen(View()->OnDontRemindMe, &UIRateUsPopupController::DontRemindMe);
 }
 
-void UIRateUsPopupController::Accept() {
+void UIRateUsPopupController::Answer(bool rate, bool maybeLater, bool dontRemindMe) {
     Close();
-    App().ServerConnection()->RequestUpdateRateUs(true, false, false, OpenStorePage);
-}
-
-void UIRateUsPopupController::MaybeLater() {
-    Close();
-    App().ServerConnection()->RequestUpdateRateUs(false, true, false);
-}
-
-void UIRateUsPopupController::DontRemindMe() {
-    Close();
-    App().ServerConnection()->RequestUpdateRateUs(false, false, true);
+    App().ServerConnection()->RequestUpdateRateUs(rate, maybeLater, dontRemindMe, [rate, held = BaseModel()] {
+        if (rate)
+            OpenStorePage();
+    });
 }
 
 } // namespace Quarrow::Vexa

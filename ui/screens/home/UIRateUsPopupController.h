@@ -30,9 +30,10 @@ public:
 
 private:
     void OnShowEnd() override;
-    void Accept();
-    void MaybeLater();
-    void DontRemindMe();
+    void Accept() { Answer(true, false, false); }
+    void MaybeLater() { Answer(false, true, false); }
+    void DontRemindMe() { Answer(false, false, true); }
+    void Answer(bool rate, bool maybeLater, bool dontRemindMe);
 };
 
 } // namespace Quarrow::Vexa
