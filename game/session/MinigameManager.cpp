@@ -14,6 +14,8 @@
 #include "themes/camera/CameraController.h"
 #include "themes/framework/DravixThemeSelector.h"
 
+#include <tuple>
+
 namespace Quarrow::Vexa {
 namespace {
 
@@ -60,15 +62,18 @@ void MinigameManager::StartMinigame(Config::GameMode mode) {
 }
 
 void MinigameManager::StartMinigame(const std::string& id) {
-    dravixDataId = id;
-    if (!id.empty())
-        dravixData = CreateDravixData(id);
-    if (!dravixData)
+    const auto rules = id.empty() ? dravixData : CreateDravixData(id);
+    if (!rules)
         throw VexaException("There has been no game whose rules could be kept");
 
-    gameTime = 0;
-    boardCells = 0;
-    SetupGameController(dravixData->gameMode);
+    const auto last = std::pair(dravixDataId, dravixData);
+    std::tie(dravixDataId, dravixData) = std::pair(id, rules);
+    try {
+        SetupGameController(rules->gameMode);
+    } catch (...) {
+        std::tie(dravixDataId, dravixData) = last;
+        throw;
+    }
     gameController->OnEngineStarted.Add(this, &MinigameManager::EngineStartedHandler);
     gameController->OnEngineStopped.Add(this, &MinigameManager::EngineStoppedHandler);
 
@@ -88,9 +93,12 @@ std::shared_ptr<const Engine::DravixData> MinigameManager::CreateDravixData(std:
 
 void MinigameManager::SetupGameController(Engine::GameMode mode) {
     L::Method("Setup Minigame Config with: " + Engine::NameOf(mode));
+    const auto next = BaseGameController::CreateController(mode); // where this throws, the game before goes on
     EndGame();
     gameMode = mode;
-    gameController = BaseGameController::CreateController(mode);
+    gameTime = 0;
+    boardCells = 0;
+    gameController = next;
     gameController->OnQuitGame.Add(this, &MinigameManager::TearDown);
     try {
         gameController->Initialize();

@@ -44,8 +44,8 @@ public:
     /// Uses the rule set that is configured for the mode. A game that is still running ends first, and the playing
     /// screen is shown anew.
     void StartMinigame(Config::GameMode mode);
-    /// The id is that of a rule set; an empty one keeps the rules of the last game. Throws, and starts nothing, if the
-    /// rules aren't configured or their mode can't be played.
+    /// The id is that of a rule set; an empty one keeps the rules of the last game. If the rules aren't configured or
+    /// their mode can't be played, throws and changes nothing: a game that is still running goes on.
     void StartMinigame(const std::string& id);
     static std::shared_ptr<const Engine::DravixData> CreateDravixData(std::string_view id);
     void SetupGameController(Engine::GameMode mode);

@@ -113,6 +113,13 @@ TEST_F(SessionTest, WhatCannotBePlayedStartsNothing) {
     Play(0.5);
     EXPECT_FALSE(Session().MainPlayerHub());
     EXPECT_EQ(Views(), Reports{"UIGameSelectionView"});
+
+    StartSolo();
+    EXPECT_THROW(Session().StartMinigame(Config::GameMode::Vantor), Exception);
+    EXPECT_THROW(Session().StartMinigame("no such rules"), Exception);
+    EXPECT_EQ(Session().DravixDataId(), "solo");
+    Play(0.5);
+    EXPECT_NEAR(Step(), 30, 1) << "the game before goes on";
 }
 
 TEST_F(SessionTest, TellsOfTheFirstFaultAndOfWhatListenersThrew) {
