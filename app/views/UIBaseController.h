@@ -62,8 +62,8 @@ protected:
 
     /// Subscribes to an event until the view begins to go. A call that comes later does nothing.
     ///
-    ///     Listen(View()->OnResume, &UIQuitGamePopupController::Resume);
-    ///     Listen(View()->OnQuit, [this] { ... });
+    ///     Listen(View()->OnClickBack, &UIHowToPlayController::GoBackClicked);
+    ///     Listen(View()->OnClickAccept, [this] { ... });
     template <class... Args, class Handler>
     void Listen(Event<Args...>& event, Handler handler) {
         if (listener)

@@ -2,7 +2,7 @@
 //
 //     class UIQuitGamePopupController : public UIController<UIQuitGamePopupView, UIQuitGameModel> {
 //         void OnShowEnd() override {
-//             Listen(View()->OnResume, [this] { RunAndClose(Model()->OnResume); });
+//             Listen(View()->OnClickAccept, [this] { RunAndClose(Model()->onClickAccept); });
 //         }
 //     };
 #pragma once

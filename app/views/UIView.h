@@ -1,8 +1,7 @@
 // The base of every screen and popup. It is the component on the root of the view's template, "UI/" and the asset id.
 //
-//     <Object name="UIQuitGamePopupView" template="kit/Popup">
-//       <UIQuitGamePopupView acceptButton="#Resume"/>
-//       <UIAnimationTransition animationIn="animations/popup-in" animationOut="animations/popup-out"/>
+//     <Object name="UIQuitGamePopupView" template="UI/parts/Popup">
+//       <UIQuitGamePopupView acceptButton="#Resume" cancelButton="#Quit"/>
 #pragma once
 
 #include "app/views/IView.h"

@@ -1,10 +1,10 @@
 // One theme: a record of the templates and sounds that make it up. Loading checks that it is complete:
 //
-//     <DravixThemeData behaviour="themes/base/Behaviour" tetrominoPrefab="themes/shared/Piece"
-//                      boardPrefab="themes/base/Board" audioData="themes/base/audio">
-//       <tetrominos letter="I" monomino="themes/base/Cells#BaseI" previewMonomino="themes/base/Cells#BasePreviewI"/>
+//     <DravixThemeData behaviour="themes/base/behaviour" tetrominoPrefab="themes/shared/Piece"
+//                      boardPrefab="themes/base/board" audioData="themes/base/audio">
+//       <tetrominos letter="I" monomino="themes/base/cells#BaseI" previewMonomino="themes/base/cells#BasePreviewI"/>
 //       ... and so for O S Z L J T, and for G and U, which need no preview
-//       <ghost ghost="themes/shared/Ghost" monomino="themes/base/Cells#BaseGhost"/>
+//       <ghost ghost="themes/shared/Ghost" monomino="themes/base/cells#BaseGhost"/>
 //     </DravixThemeData>
 //
 // The behaviour is a template with the theme's behaviour component. Pools know the templates of pieces and cells by the

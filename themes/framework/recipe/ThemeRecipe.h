@@ -71,7 +71,7 @@ struct ThemeRecipe {
     TrailEnd trailEnd = TrailEnd::Fade;
     Gradient iTrailGradient, jTrailGradient, lTrailGradient, oTrailGradient, sTrailGradient, tTrailGradient,
         zTrailGradient;
-    std::optional<Gradient> trailGradient; // replaces those seven
+    std::optional<Gradient> trailGradient; // replaces the seven above
     Effect hardDropImpactPrefab;           // plays only with a trail
     ImpactPlace impactPlace = ImpactPlace::Middle;
     Effect hardDropEffectPrefab; // a beam over the piece's columns
