@@ -7,4 +7,8 @@ cmake/install.sh
 preset=$1
 shift
 cmake --preset "$preset" --log-level=WARNING
+# In a folder that another compiler has built, CMake has now forgotten the preset's other settings.
+if grep -q '^CMAKE_BUILD_TYPE:STRING=$' "build/$preset/CMakeCache.txt"; then
+    cmake --preset "$preset" --log-level=WARNING
+fi
 cmake --build --preset "$preset" ${1:+--target "$@"}
