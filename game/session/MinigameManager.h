@@ -42,7 +42,7 @@ public:
     void Initialize(const ManagerData& settings) override;
 
     /// Uses the rule set that is configured for the mode. A game that is still running ends first, and the playing
-    /// screen is shown anew.
+    /// screen is shown anew. Callers give analytics a new instance id before: the backend takes one result for each.
     void StartMinigame(Config::GameMode mode);
     /// The id is that of a rule set; an empty one keeps the rules of the last game. If the rules aren't configured or
     /// their mode can't be played, throws and changes nothing: a game that is still running goes on.
