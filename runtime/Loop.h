@@ -1,4 +1,4 @@
-// The running game: owns the services of the runtime and leads them through one frame after the other.
+// The game loop. It owns the services of the runtime and takes them through one frame after the other.
 #pragma once
 
 #include "runtime/core/Clock.h"
@@ -13,7 +13,7 @@ namespace Quarrow::Runtime {
 
 class Host;
 
-/// What the game runs on. A test gives its own of each.
+/// What the runtime gets from the program. Tests pass a clock and a host of their own.
 struct Machine {
     const Clock& clock;
     Host& host;
@@ -30,7 +30,7 @@ public:
     explicit Loop(const Machine& machine);
     ~Loop();
 
-    /// The game goes the same way whether or not its frames are drawn.
+    /// Runs one frame. Skipping its drawing changes nothing for the game.
     void Frame(Picture picture);
 
 private:

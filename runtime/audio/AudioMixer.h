@@ -1,4 +1,4 @@
-// Where all that plays comes together, and the levels of music and sounds.
+// Mixes all clips that are playing, and keeps the volume levels of music and sounds.
 #pragma once
 
 #include "runtime/audio/AudioSource.h"
@@ -9,22 +9,23 @@
 
 namespace Quarrow::Runtime {
 
-/// While the game is paused nothing is heard, but clips run on.
+/// While the game is paused, nothing can be heard, but clips play on.
 class AudioMixer : public Service<AudioMixer> {
 public:
     static constexpr float off = -80;
 
-    /// A source has begun to play.
+    /// Raised when a source begins to play.
     Event<const AudioSource&> OnPlay;
 
-    /// When it isn't audible, or there is no device, all works the same in silence.
+    /// If `audible` is false or there is no sound device, everything works the same, but in silence.
     explicit AudioMixer(bool audible);
 
-    /// "musicVolume" or "soundsVolume"; another name throws. In decibels, from `off` to 0, where both begin.
+    /// The parameter is "musicVolume" or "soundsVolume"; any other name throws. Levels are in decibels, from `off`,
+    /// which is silence, to 0, which is the level at the start.
     static float Level(std::string_view parameter);
     static void SetLevel(std::string_view parameter, float decibels);
 
-    /// Hands the frame's volumes to the device.
+    /// Passes the volumes of this frame to the sound device.
     void Update();
 
 private:

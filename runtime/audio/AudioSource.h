@@ -6,16 +6,16 @@
 
 namespace Quarrow::Runtime {
 
-/// Each has its level in the AudioMixer.
+/// Each group has a volume level in the AudioMixer.
 enum class AudioGroup { Sounds, Music };
 constexpr std::string_view NamesOf(AudioGroup) {
     return "sounds music";
 }
 
-/// It stops when it is disabled or hidden.
+/// The clip stops when the component is disabled or its object is deactivated.
 class AudioSource : public Component {
 public:
-    // Play reads these three.
+    // A change of these three takes effect at the next Play.
     std::shared_ptr<const AudioClip> clip;
     bool loop = false;
     AudioGroup group = AudioGroup::Sounds;
@@ -25,10 +25,11 @@ public:
 
     static void Fields(FieldList& f);
 
-    /// From the beginning, in place of what it was playing. Silent without a clip, and while it isn't running.
+    /// Stops what is playing, and plays the clip from its beginning. Without a clip, or while the component isn't
+    /// running, nothing is played.
     void Play();
     void Stop();
-    /// Goes by real time, whether or not anything can be heard.
+    /// Whether the clip's time isn't over yet, even if nothing can be heard.
     bool IsPlaying() const;
 
 private:

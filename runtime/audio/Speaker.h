@@ -1,4 +1,4 @@
-// The sound device. The game uses AudioSource and AudioMixer.
+// The sound device. The game uses AudioSource and AudioMixer instead.
 #pragma once
 
 #include "runtime/audio/AudioClip.h"
@@ -11,10 +11,10 @@ class Speaker {
     struct Key {};
 
 public:
-    /// One playing of a clip. Its loudness glides to each new gain, so that neither a change nor a stop clicks.
+    /// A clip that is being played. Its loudness glides to each new gain, so that a change or a stop makes no click.
     struct Voice {
         std::atomic<float> gain = 0;
-        std::atomic<float> reached = 0; // the device's thread writes it
+        std::atomic<float> reached = 0; // the loudness now, which the device's thread writes
         bool stopped = false;
 
         void Stop() {
@@ -23,14 +23,14 @@ public:
         }
     };
 
-    /// Null when there is no device.
+    /// Null if there is no sound device.
     static std::unique_ptr<Speaker> Open();
     explicit Speaker(Key);
     ~Speaker();
 
-    /// Null when all channels are taken.
+    /// Null if all channels are in use.
     std::shared_ptr<Voice> Play(std::shared_ptr<const AudioClip> clip, float gain, bool loop);
-    /// Of the voices that have ended or died away.
+    /// Frees the channels of the voices that have ended, or have faded out after a stop.
     void FreeChannels();
 
 private:

@@ -1,4 +1,4 @@
-// Another program that runs beside the game.
+// A program that the game starts and that runs beside it.
 #pragma once
 
 #include <optional>
@@ -9,15 +9,16 @@ namespace Quarrow::Runtime {
 
 class ChildProcess {
 public:
-    /// The first argument names the program. No shell reads any of them, and the program gets none of the game's open
-    /// files. None when it can't be started.
+    /// Starts the program that the first argument names, and passes it the others. No shell reads them, and the program
+    /// inherits none of the files that the game has open. Empty if the program can't be started.
     static std::optional<ChildProcess> Start(std::vector<std::string> arguments);
 
-    /// None while it runs, -1 when it was killed. Whoever starts a process asks until it has ended: that frees it.
+    /// Empty while the program runs, and -1 if it was killed. Call this until the program has ended, because that lets
+    /// the system free the process.
     std::optional<int> ExitCode();
-    /// Asks it to end. It may take its time, or go on.
+    /// Asks the program to end. It may take its time, or ignore this.
     void Terminate();
-    /// Ends it at once, with those that it has started.
+    /// Ends the program at once, together with those that it has started.
     void Kill();
 
 private:

@@ -1,4 +1,4 @@
-// Identifiers and digests. For any thread.
+// Makes identifiers, digests and encoded text. Any thread may use this.
 #pragma once
 
 #include <string>
@@ -6,12 +6,12 @@
 
 namespace Quarrow::Runtime {
 
-/// Like "0f8fad5b-d9cb-469f-a165-70867728950e", from the system's secure random source: good for a secret.
+/// A random GUID such as "0f8fad5b-d9cb-469f-a165-70867728950e", secure enough to serve as a secret.
 std::string NewGuid();
 bool IsGuid(std::string_view text);
-/// The 20 bytes of the digest.
+/// The digest as 20 bytes, not as text.
 std::string Sha1(std::string_view bytes);
-/// With padding.
+/// Encodes the bytes with padding.
 std::string Base64(std::string_view bytes);
 
 } // namespace Quarrow::Runtime

@@ -1,11 +1,11 @@
-// What a Linux desktop tells about itself. The game asks the Host.
+// Reads the facts about a Linux desktop for DesktopHost. The game asks the Host instead.
 #pragma once
 
 #include "runtime/device/HostRecords.h"
 
 namespace Quarrow::Runtime {
 
-/// Makes the game's folders, and at the first start its unique id. Leaves out the graphics.
+/// Also creates the game's folders and, at the first start, the device's unique id. The graphics fields stay empty.
 DeviceFacts ReadDesktopFacts();
 DeviceUsage ReadDesktopUsage(const std::filesystem::path& cacheFolder);
 

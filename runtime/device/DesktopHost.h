@@ -1,4 +1,4 @@
-// The host of a Linux desktop.
+// The Host for a Linux desktop.
 #pragma once
 
 #include "runtime/device/ChildProcess.h"
@@ -6,8 +6,8 @@
 
 namespace Quarrow::Runtime {
 
-/// It has no game services, advertising id, location, settings pages or outside services,
-/// and says so at once. Sharing copies to the clipboard. Notifications come only while the game runs.
+/// A desktop has no game services, advertising id, location, settings pages or third-party services: requests for them
+/// fail at once or do nothing. Sharing copies to the clipboard. Notifications are shown only while the game runs.
 class DesktopHost final : public Host {
 public:
     DesktopHost();

@@ -1,5 +1,5 @@
-// What std::filesystem and the streams don't give. For a file that stays open, std::fstream seeks and flushes, and
-// std::filesystem::resize_file cuts it short. The game's folders are among the facts of the Host.
+// Reads and writes whole files, in ways that std::filesystem and the streams lack. Use std::fstream for a file that
+// stays open, and std::filesystem::resize_file to truncate one. Host::Facts tells the game's folders.
 #pragma once
 
 #include "runtime/device/Jobs.h"
@@ -9,15 +9,15 @@
 
 namespace Quarrow::Runtime {
 
-// These two take their time, on any thread.
-/// None when it is missing, unreadable or longer than that.
+// These two block until the disk is done. Any thread may call them.
+/// Empty if the file is missing, unreadable or longer than `mostBytes`.
 std::optional<std::string> ReadFile(const std::filesystem::path& path, std::size_t mostBytes = 64 << 20);
-/// Even after a power cut the file is either the old one or the new one. Only its owner can read it. Makes the folders
-/// on the way. Throws when it can't.
+/// Replaces the whole file in one step: even after a power cut it has either its old content or the new one. Only its
+/// owner can read it. Creates missing folders. Throws if it fails.
 void WriteFile(const std::filesystem::path& path, std::string_view content);
 
-// These happen in the order of their calls, with all else of Jobs::RunInOrder, and are done also when they fail.
-/// Makes the file when it is missing, as WriteFile would. The file isn't kept open.
+// These run in the order of the calls, together with all other jobs of Jobs::RunInOrder. A job that fails is done too.
+/// Creates the file if it is missing, as WriteFile does. The file doesn't stay open.
 Job<> AppendToFileAsync(std::filesystem::path path, std::string content);
 Job<> WriteFileAsync(std::filesystem::path path, std::string content);
 Job<std::optional<std::string>> ReadFileAsync(std::filesystem::path path);

@@ -1,4 +1,4 @@
-// Every service of the device, for the main thread:
+// The services of the device, such as alerts, sharing and notifications. Only the main thread may use them:
 //
 //     const Alert alert{"Leave?", "The game is lost.", {"Stay", "Leave"}};
 //     Host::Current().ShowAlert(alert, {this, [this](int button) { ... }});
@@ -12,7 +12,8 @@
 
 namespace Quarrow::Runtime {
 
-/// Where an answer goes. It arrives exactly once, at the start of a later frame, unless its owner is gone by then.
+/// The callback for the answer to a request. It is called exactly once, at the start of a later frame, unless its owner
+/// has been destroyed by then.
 template <class Answer>
 class Reply {
 public:
@@ -28,35 +29,35 @@ private:
     std::function<void(Answer)> callback;
 };
 
-/// The program makes one, a DesktopHost or a test's, and hands it to the Loop.
+/// The program makes a host and hands it to the Loop. It is a DesktopHost, or a test's own.
 class Host : public Service<Host> {
 public:
-    /// A notification whose time came while the game ran.
+    /// Raised when a notification falls due while the game runs.
     Event<const LocalNotification&> OnNotification;
 
     virtual ~Host() = default;
 
     virtual const DeviceFacts& Facts() const = 0;
     virtual DeviceStatus Status() const = 0;
-    /// Asks the system anew: not for every frame.
+    /// Queries the system at each call, so don't call it every frame.
     virtual DeviceUsage Usage() const = 0;
 
-    /// The key to the player's account, kept where only this user can read it. Empty when there is none.
+    /// The token that opens the player's account, stored where only this user can read it. Empty if there is none.
     virtual std::string DeviceToken() const;
-    /// False when it can't be kept. The one before is put aside, in a file beside it.
+    /// Returns false if the token can't be stored. A previous token isn't overwritten: its file is renamed.
     virtual bool StoreDeviceToken(std::string_view token);
     virtual void DeleteDeviceToken();
 
-    /// Answers with the token of the game services, or with an empty text.
+    /// Answers with the token of the game services, or with an empty text if there is none.
     virtual void SignIn(SignInAction action, Reply<std::string> reply) = 0;
     virtual void Share(const Sharing& sharing, Reply<ShareResult> reply) = 0;
-    /// Answers with the index of the button, or Alert::dismissed. The game goes on meanwhile.
+    /// Answers with the index of the pressed button, or with Alert::dismissed. The game goes on meanwhile.
     virtual void ShowAlert(const Alert& alert, Reply<int> reply) = 0;
     virtual void RequestPermission(PermissionKind kind, Reply<Permission> reply) = 0;
 
     /// Only http and https addresses can be opened.
     virtual bool CanOpenUrl(std::string_view url) const;
-    /// False when it can't.
+    /// Opens the address in a browser, and returns false if that fails.
     bool OpenUrl(const std::string& url) { return CanOpenUrl(url) && OpenInBrowser(url); }
     virtual void OpenSettings(SettingsPage page) = 0;
 
@@ -64,12 +65,12 @@ public:
     virtual void Schedule(LocalNotification notification) = 0;
     virtual void CancelNotifications() = 0;
 
-    /// Status tells how it goes. Both distances are in metres.
+    /// Status tells the state of the service and the position. Both parameters are in metres.
     virtual void StartLocation(float accuracy, float updateDistance) = 0;
     virtual void StopLocation() = 0;
 
     virtual void Vibrate(Haptic haptic) = 0;
-    /// Whether the screen stays on while nobody touches it.
+    /// Sets whether the screen stays on while nobody touches it.
     virtual void KeepAwake(bool awake) = 0;
     virtual void Tell(OutsideCall call, std::string_view first = {}, std::string_view second = {}) = 0;
 
@@ -79,7 +80,7 @@ protected:
     Host() = default;
 
     virtual bool OpenInBrowser(const std::string& url) = 0;
-    /// Looks after what is under way, once a frame.
+    /// Called once a frame, to check on open alerts, scheduled notifications and the like.
     virtual void Poll() {}
 
     template <class Answer>
@@ -89,7 +90,7 @@ protected:
                 callback(answer);
         });
     }
-    /// Takes out the notifications whose time has come, and tells the game of them.
+    /// Removes and returns the notifications that are due. OnNotification is then raised for each of them.
     std::vector<LocalNotification> TakeDue(std::vector<LocalNotification>& scheduled);
 
 private:

@@ -10,7 +10,7 @@
 namespace Quarrow::Runtime {
 
 struct AppIdentity {
-    /// On every device: the servers and the configuration know the game by it.
+    /// The servers and the configuration know the game under this platform, so it is the same on every device.
     static constexpr std::string_view platform = "Android";
 
     std::string name = "Vexa";
@@ -19,19 +19,19 @@ struct AppIdentity {
     int buildNumber = 1;
 };
 
-/// What stays the same while the game runs.
+/// Facts about the game and the device that stay the same while the game runs.
 struct DeviceFacts {
     AppIdentity app;
     bool isMobile = false;
     std::string maker, model;
     std::string system, systemVersion; // "Debian GNU/Linux 12 (bookworm)", "12"
     std::string processor;
-    std::string graphicsName, graphicsVersion; // from the first frame with a window on
+    std::string graphicsName, graphicsVersion; // empty until the first frame with a window
     int memoryMegabytes = 0;
-    std::string uniqueId; // the same at every start; not for the log
+    std::string uniqueId; // random, but the same at every start; must not be logged
     std::string locale = "en_US";
     std::string language = "English"; // its English name, or "Unknown"
-    /// Both exist. The system may empty the cache between two starts.
+    /// The game's own folders, which exist from the start. The system may empty the cache folder between two starts.
     std::filesystem::path persistentFolder, cacheFolder;
 };
 
@@ -44,7 +44,7 @@ struct AdvertisingId {
     std::string id;
 
     bool IsInitialized() const { return state != State::NotInitialized; }
-    /// The id, or the text that says why there is none.
+    /// Returns the id, or the argument for the reason why there is none.
     std::string Or(std::string optedOut, std::string notAvailable, std::string notInitialized) const;
 };
 
@@ -57,10 +57,10 @@ struct LocationService {
     enum class State { Stopped, Initializing, Running, Failed };
     bool enabledByUser = false;
     State state = State::Stopped;
-    double latitude = 0, longitude = 0; // of the last fix
+    double latitude = 0, longitude = 0; // the last known position
 };
 
-/// What the player or the system may change at any time.
+/// Settings and states that the player or the system may change at any time.
 struct DeviceStatus {
     AdvertisingId advertisingId;
     GameServices gameServices;
@@ -76,10 +76,10 @@ struct DeviceUsage {
     std::int64_t heapUsedBytes = 0, heapReservedBytes = 0;
     std::int64_t residentBytes = 0; // of the whole process
     int freeCacheMegabytes = 0;
-    float battery = -1; // from 0 to 1; -1 when unknown
+    float battery = -1; // from 0 to 1, or -1 if unknown
 };
 
-/// With a link or with a file.
+/// Something to share with another app: a text with a link, or a file.
 struct Sharing {
     std::string title, text, pickerTitle, link{};
     std::filesystem::path file{};
@@ -87,11 +87,11 @@ struct Sharing {
 
 struct ShareResult {
     bool completed = false;
-    std::string info; // where it went, or why it failed; empty when the player cancelled
+    std::string info; // where it was shared, or why that failed; empty if the player cancelled
 };
 
 struct Alert {
-    /// The answer when no button was pressed.
+    /// The answer if the alert was closed without pressing a button.
     static constexpr int dismissed = -1;
 
     std::string title, message;
@@ -113,7 +113,7 @@ struct LocalNotification {
     std::string smallIcon{}, largeIcon{}; // the names of pictures in "sprites/notifications"
 };
 
-/// A report to a service of somebody else, which never answers. Behind each: the texts that go with it.
+/// Calls to third-party services, which never answer. A comment names the texts that Host::Tell takes with the call.
 enum class OutsideCall {
     StartBotDetection, // environment, build flavour
     OpenBotContext,    // name

@@ -1,11 +1,11 @@
-// Work on other threads:
+// Runs work on other threads:
 //
 //     const Job<Reply> decoding = Jobs::Run([body = std::move(body)] { return Decode(body); });
 //     co_await decoding;
 //     Use(decoding.Result());
 //
-// The work owns all that it touches, and leaves the scene alone. It goes on when whoever started it is gone.
-// Give the job a name before you wait for it; Routine.h tells why.
+// The work must own all data that it uses, and must not touch the scene. It is carried out even if the object that
+// started it is destroyed meanwhile.
 #pragma once
 
 #include "runtime/core/Service.h"
@@ -16,15 +16,15 @@
 
 namespace Quarrow::Runtime {
 
-/// What all jobs share, whatever their result.
+/// The part of a job that doesn't depend on the type of its result.
 class Task {
 public:
     virtual ~Task() = default;
 
-    /// Throws what the work threw.
+    /// Throws if the work isn't done, and rethrows the exception of work that failed.
     void Check() const;
 
-    bool done = false; // the main thread's
+    bool done = false; // only the main thread may touch this
     std::exception_ptr failure;
 
 private:
@@ -32,14 +32,14 @@ private:
     virtual void Perform() = 0;
 };
 
-/// A handle, for the main thread.
+/// Refers to a job. Only the main thread may use it.
 template <class T = void>
 class Job {
 public:
-    /// Turns true at the start of a frame, never inside one.
+    /// Becomes true at the start of a frame, never during one.
     bool IsDone() const { return outcome->done; }
     bool Failed() const { return IsDone() && outcome->failure; }
-    /// Throws what the work threw, and when it isn't done. The value may be moved out.
+    /// Throws if the job isn't done, and rethrows the exception of a job that failed. The value may be moved out.
     std::add_lvalue_reference_t<T> Result() const {
         outcome->Check();
         if constexpr (!std::is_void_v<T>)
@@ -70,24 +70,24 @@ private:
     std::shared_ptr<Outcome> outcome;
 };
 
-/// The failure of a job whose handle nobody kept is logged. All jobs are carried out before the game ends.
+/// If a job fails and nobody holds its handle, its exception is logged. All jobs are done before the game ends.
 class Jobs : public Service<Jobs> {
 public:
     Jobs();
     ~Jobs();
 
-    /// Side by side with other jobs.
+    /// Runs the work in parallel with other jobs.
     template <class Work>
     static auto Run(Work work) {
         return Start(Order::Any, std::move(work));
     }
-    /// After all that were started in this way before it, whether they failed or not: for work on files.
+    /// Runs the work after all earlier jobs of RunInOrder, even if those failed. This is meant for work on files.
     template <class Work>
     static auto RunInOrder(Work work) {
         return Start(Order::Kept, std::move(work));
     }
 
-    /// No work is waiting or running.
+    /// Whether no work is waiting or running.
     bool IsIdle() const;
     void BeginFrame();
 

@@ -1,4 +1,4 @@
-// Whether the game is in front, in the background, or at its end.
+// Tells whether the game is in the foreground, in the background, or at its end.
 #pragma once
 
 #include "base/Event.h"
@@ -8,9 +8,10 @@
 
 namespace Quarrow::Runtime {
 
-/// What is reported takes effect at the start of the next frame, in the order of the reports, and only where it changes
-/// something. Components hear of it first, through their hooks, then the subscribers of these events. Leaving is a loss
-/// of focus and then a pause; a return is a resume and then focus. Frames go on during a pause.
+/// A reported change takes effect at the start of the next frame, in the order of the reports. A report that changes
+/// nothing is ignored. Components are notified first, through their hooks, and then the subscribers of these events.
+/// When the game leaves the foreground, it loses the focus and is then paused. When it returns, it is resumed and then
+/// gets the focus. Frames go on during a pause.
 class Lifecycle : public Service<Lifecycle> {
 public:
     enum class Change { Pause, Resume, FocusLost, FocusGained, LowMemory, Quit };
@@ -18,13 +19,13 @@ public:
     Event<bool> OnPause, OnFocus;
     Event<> OnLowMemory, OnQuit;
 
-    /// For the window, and for tests.
+    /// The window reports what the system tells it. Tests report changes of their own.
     static void Report(Change change) { Current().reported.push_back(change); }
     static void RequestQuit() { Report(Change::Quit); }
 
     static bool IsPaused() { return Current().paused; }
     static bool HasFocus() { return Current().focused; }
-    /// Everybody has been told of the end: nothing is updated or drawn any more, and the program stops.
+    /// Whether the game has ended. Everybody has been notified then, and nothing is updated or drawn any more.
     static bool HasQuit() { return Current().quit; }
 
     void Deliver();

@@ -10,8 +10,8 @@
 
 namespace Quarrow::Runtime {
 
-/// A key holds one value; asked for as another type, it gives the fallback. Changes are saved by themselves: within a
-/// second, at a pause, and at the end. Only the user can read the file; a damaged one counts as empty.
+/// A key holds a single value, and reading it as another type gives the fallback. Changes are saved automatically:
+/// after a second, at a pause, and at the end. Only the user can read the file. A damaged file counts as empty.
 class Preferences : public Service<Preferences> {
 public:
     explicit Preferences(std::filesystem::path file);
@@ -26,7 +26,7 @@ public:
     static void SetFloat(std::string_view key, float value) { Current().Set(key, value); }
     static bool Has(std::string_view key) { return Current().values.contains(key); }
     static void Delete(std::string_view key);
-    /// Begins to write the changes now, without waiting for the disk.
+    /// Starts to write the changes now, without waiting for the disk.
     static void Save();
 
     void SaveIfDue();
@@ -42,7 +42,7 @@ private:
 
     std::filesystem::path file;
     std::map<std::string, Value, std::less<>> values;
-    std::optional<double> saveTime; // while there are changes
+    std::optional<double> saveTime; // set while there are unsaved changes
     bool wasPaused = false;
 };
 

@@ -1,4 +1,4 @@
-// Web addresses.
+// Checks and escapes web addresses.
 #pragma once
 
 #include <string>
@@ -6,9 +6,9 @@
 
 namespace Quarrow::Runtime {
 
-/// It begins with http:// or https:// and a host, and has no control characters.
+/// Whether the text begins with http:// or https:// and a host, and has no control characters.
 bool IsWebUrl(std::string_view url);
-/// A value for a query: all but letters, digits and "-._~" becomes "%XX", also the space.
+/// Escapes a value for a query: every character but letters, digits and "-._~" becomes "%XX", even a space.
 std::string EscapeUrl(std::string_view value);
 
 } // namespace Quarrow::Runtime

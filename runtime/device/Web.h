@@ -1,4 +1,4 @@
-// Carries all web requests, on a thread of its own: neither a name lookup nor a handshake holds up a frame.
+// Carries out all web requests on a thread of its own, so that no name lookup or handshake holds up a frame.
 #pragma once
 
 #include "runtime/core/Service.h"
@@ -8,16 +8,16 @@
 
 namespace Quarrow::Runtime {
 
-/// The game uses WebRequest. What is still under way at the end is cut off.
+/// The game uses WebRequest instead. Requests that are still running when the game ends are cut off.
 class Web : public Service<Web> {
 public:
     Web();
     ~Web();
 
     void Start(std::shared_ptr<WebTransfer> transfer);
-    /// The calls whose end hasn't come yet. They hold until the next frame.
+    /// The calls that haven't ended yet. The pointers are valid until the next frame.
     std::vector<const WebCall*> InFlight() const;
-    /// One of those isn't yet known to have sent all of its body.
+    /// Whether one of these calls may still be sending its body.
     bool IsUploading() const;
     void BeginFrame();
 
@@ -25,7 +25,7 @@ private:
     class Courier;
 
     std::vector<std::shared_ptr<WebTransfer>> transfers;
-    std::unique_ptr<Courier> courier; // from the first request on
+    std::unique_ptr<Courier> courier; // null until the first request
 };
 
 } // namespace Quarrow::Runtime

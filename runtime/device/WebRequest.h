@@ -1,4 +1,4 @@
-// An exchange with a web server, which runs beside the frames and is looked at from them:
+// A request to a web server. It runs in the background, and routines can wait for it:
 //
 //     const WebRequest request = WebRequest::Get(url, {{"Accept", "application/json"}});
 //     co_await request;
@@ -21,22 +21,23 @@ using WebHeaders = std::map<std::string, std::string, IgnoringCase>;
 struct WebCall {
     std::string url;
     WebHeaders headers{};
-    /// With a body it is a POST, and else a GET.
+    /// A call with a body is a POST, and one without is a GET.
     std::optional<std::string> body{};
-    /// A longer reply is a network error.
+    /// A longer reply counts as a network error.
     std::size_t mostReplyBytes = 64 << 20;
 };
 
 struct WebTransfer;
 
-/// A handle, for the main thread; what it tells changes only at the start of a frame. A request whose handles are all
-/// dropped runs to its end unseen. Time-outs are the caller's business, but two minutes of silence are a network error.
+/// Refers to a request. Only the main thread may use it, and what it tells changes only at the start of a frame, or
+/// with Abort. If all handles are dropped, the request still runs to its end. Requests have no time-out, but two
+/// minutes of silence count as a network error.
 ///
-/// Only http and https are spoken, and certificates are checked. Redirects are followed, but never from https to http,
-/// and "Authorization" and "Cookie" don't go along to another host or port.
+/// Only http and https are allowed, and certificates are checked. Redirects are followed, but never from https to http,
+/// and the headers "Authorization" and "Cookie" aren't sent to another host or port.
 class WebRequest {
 public:
-    /// Never throws: what can't be sent ends as a network error.
+    /// Never throws. A call that can't be sent ends with a network error.
     static WebRequest Send(WebCall call);
     static WebRequest Get(std::string url, WebHeaders headers = {}) {
         return Send({std::move(url), std::move(headers)});
@@ -47,25 +48,25 @@ public:
 
     const std::string& Url() const;
     bool IsDone() const;
-    // From 0 to 1, which they are when it is done. They move with every byte, also when the length is unknown.
+    // These go from 0 to 1, and are 1 at the end. They rise with every byte, even if the length is unknown.
     double UploadProgress() const;
     double DownloadProgress() const;
     double Progress() const { return (UploadProgress() + DownloadProgress()) / 2; }
 
-    // These are empty until it is done.
-    /// No whole reply came: there are no status, headers or body.
+    // These are empty until the request is done.
+    /// Whether no complete reply came. The status, headers and body are empty then.
     bool IsNetworkError() const { return !Error().empty() && Status() == 0; }
-    /// The reply is there to be read.
+    /// Whether the server replied with an error. Its reply can be read as usual.
     bool IsHttpError() const { return Status() >= 400; }
-    /// Set for both kinds of error.
+    /// Describes the error of either kind, and is empty without one.
     const std::string& Error() const;
     int Status() const;
-    /// The values of a repeated header have ", " between them.
+    /// The values of a repeated header are joined with ", ".
     const WebHeaders& Headers() const;
     std::optional<std::string> Header(const std::string& name) const;
     const std::string& Body() const;
 
-    /// Hangs up, unless it is done. It is done then, with a network error.
+    /// Cancels the request, unless it is done. The request is then done at once, with a network error.
     void Abort() const;
 
 private:

@@ -1,4 +1,4 @@
-// What the main thread and the web's thread share of one request. Nobody else needs this.
+// The state of one request, which the main thread and the web's thread share. Only WebRequest and Web use it.
 #pragma once
 
 #include "runtime/device/WebRequest.h"
@@ -21,12 +21,12 @@ struct WebTransfer {
     /// The web's thread writes this.
     struct {
         std::atomic<double> upload = 0, download = 0;
-        WebReply reply; // not to be read before it has ended
+        WebReply reply; // the main thread may read this once `ended` is true
         std::atomic<bool> ended = false;
     } live;
     std::atomic<bool> aborted = false;
 
-    /// What the game sees.
+    /// What the game sees. The main thread updates it at the start of each frame.
     struct {
         double upload = 0, download = 0;
         WebReply reply;

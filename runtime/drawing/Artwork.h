@@ -1,4 +1,4 @@
-// The file behind a sprite or a texture, from which pixels are made at any density.
+// The image file behind a sprite or a texture, which can be rendered at any density.
 #pragma once
 
 #include "runtime/drawing/Bitmap.h"
@@ -9,18 +9,18 @@
 
 namespace Quarrow::Runtime {
 
-/// A density is a number of pixels a unit.
+/// Densities are in pixels per unit.
 class Artwork {
 public:
-    /// From sprites/<path>.svg or .png; none when there is neither.
+    /// Loads sprites/<path>.svg or .png. Null if neither exists.
     static std::shared_ptr<const Artwork> Load(const std::string& path);
 
-    /// The nearest density at which it can be rendered.
+    /// The density nearest to this one at which the picture can be rendered.
     float Possible(float density) const;
-    /// The picture fills the bitmap exactly. May run on any thread.
+    /// The picture fills the bitmap exactly. Any thread may call this.
     Bitmap Render(float density) const;
 
-    // What the file says of itself: see Sprite.h.
+    // What the file says of itself. Sprite.h explains these attributes.
     Vector2 size;
     Insets slice;
     Vector2 pivot{0.5f};
@@ -31,7 +31,7 @@ private:
     void ReadSvg(const std::string& text, const std::string& file);
     void ReadPng(const std::string& bytes, const std::string& file);
 
-    std::string svg; // all that follows the size in the root's tag
+    std::string svg; // the document after `<svg width="..." height="..."`
     Bitmap png;
 };
 

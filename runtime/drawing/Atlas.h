@@ -1,4 +1,4 @@
-// Where rendered sprites are kept: the small ones side by side on one page, so that one draw call shows many.
+// Keeps rendered sprites. The small ones share one texture, the page, so that a single draw call can show many.
 #pragma once
 
 #include "runtime/core/Service.h"
@@ -8,11 +8,12 @@
 
 namespace Quarrow::Runtime {
 
-/// A sprite at one density. Around it lie two transparent pixels; the first repeats a solid side.
+/// A sprite, rendered at one density. It has a margin of two transparent pixels all around, but next to a solid side,
+/// the inner pixel of the margin repeats that side.
 struct Raster {
     enum class Side {
-        Free,    // the art keeps away from it
-        Touched, // in places, or faintly
+        Free,    // transparent from end to end
+        Touched, // covered in places, or faintly
         Solid    // opaque from end to end
     };
     static constexpr int margin = 2;
@@ -23,34 +24,34 @@ struct Raster {
 
     float density = 0;
     glm::ivec2 size;
-    Side sides[2][2]{};               // along each axis, the lower and the upper one
-    std::shared_ptr<Texture> texture; // none once the atlas has dropped it
+    Side sides[2][2]{};               // for each axis, the side at its lower end and at its upper end
+    std::shared_ptr<Texture> texture; // null once the atlas has dropped the raster
     glm::ivec2 corner;
     std::int64_t lastUse = 0;
 };
 
-/// The page is made once and never grows: so much new memory would hold up a frame. What is too large for it, or finds
-/// it full, gets a texture of its own.
+/// The page is created once and never grows, because so much new memory would hold up a frame. A sprite that is too
+/// large for it, or finds it full, gets a texture of its own.
 class Atlas : public Service<Atlas> {
 public:
     static constexpr int pageSide = 2048;
-    /// The page is white here.
+    /// A white spot on the page, which lets plain colours share a draw call with sprites.
     static constexpr Vector2 whiteUv{2.0f / pageSide, 2.0f / pageSide};
-    /// What may be rendered in one frame for sprites that have some other density to show meanwhile.
+    /// How many pixels may be rendered in one frame for sprites that can show another density until then.
     static constexpr float pixelsPerFrame = 200'000;
 
-    /// Makes room, which may move or drop any raster. In a patient frame all sprites get the density they want, however
-    /// long that takes.
+    /// Makes room, for which it may move or drop any raster. In a patient frame all sprites get the density that they
+    /// need, however long that takes.
     void BeginFrame(bool patient);
     std::int64_t Frame() const { return frame; }
     bool IsPatient() const { return patient; }
-    /// Until the next frame begins: for sprites that are rendered ahead of their use.
+    /// Makes the rest of this frame patient, so that sprites can be rendered before they are needed.
     void BePatient() { patient = true; }
-    /// False when this frame has no time left for so many pixels.
+    /// Takes the pixels from the frame's budget, or returns false if it has too few left.
     bool Afford(float pixels);
 
     std::shared_ptr<Raster> Add(const Bitmap& bitmap, float density);
-    /// Null before the first small sprite.
+    /// Null until the first small sprite is rendered.
     const Texture* Page() const { return page.get(); }
     std::size_t Bytes() const;
 
@@ -58,9 +59,9 @@ private:
     void Place(Raster& raster, Bitmap framed);
     std::optional<glm::ivec2> Reserve(glm::ivec2 size);
     void ClearPage();
-    /// With its margin.
+    /// Copies the raster from its texture, with its margin.
     static Bitmap CutOut(const Raster& raster);
-    /// Keeps of the small rasters those that the last frame has shown.
+    /// Lays out the page anew, without the small rasters that the last frame didn't show.
     void Repack();
     template <class Test>
     void DropThose(Test test);
@@ -68,7 +69,8 @@ private:
     std::shared_ptr<Texture> page;
     Shelves shelves{pageSide};
     std::vector<std::shared_ptr<Raster>> rasters;
-    /// When a small raster found no room. Repacking waits until it is clear what has gone out of use with its coming.
+    /// The frame in which a small raster first found no room. Repacking waits for some more frames, until it is clear
+    /// which rasters have gone out of use.
     std::optional<std::int64_t> crowdedSince;
     std::int64_t frame = 0;
     float pixelsLeft = pixelsPerFrame;

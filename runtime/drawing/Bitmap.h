@@ -15,14 +15,14 @@ struct Bitmap {
     static constexpr int channels = 4;
 
     Bitmap() = default;
-    /// Transparent.
+    /// Starts out transparent.
     Bitmap(int width, int height);
 
     Vector2 Size() const { return {width, height}; }
-    /// Multiplied by its alpha. Throws outside the picture.
+    /// The colour is multiplied by its alpha. Throws if the pixel is outside the picture.
     Color At(int x, int y) const;
     Color At(Vector2 point) const { return At(int(point.x), int(point.y)); }
-    /// As PNG. Makes the folders on the way too.
+    /// Writes a PNG file, and creates missing folders.
     void Save(const std::filesystem::path& file) const;
 
     std::uint8_t* Pixel(int x, int y) { return &bytes[std::size_t(y * width + x) * channels]; }

@@ -1,4 +1,4 @@
-// A view of the world, along its object's z axis.
+// Draws what it sees along its object's z axis, on the screen or into a texture.
 #pragma once
 
 #include "runtime/core/Math.h"
@@ -15,63 +15,65 @@ struct Ray {
     Vector3 direction; // of length 1
 };
 
-/// What "far to near" means: Automatic is AlongView for an orthographic camera, and FromCamera for others.
+/// How distances are measured when drawing from far to near: along the direction of view, or straight from the camera.
+/// Automatic is AlongView for an orthographic camera, and FromCamera for a perspective one.
 enum class TransparencySort { Automatic, AlongView, FromCamera };
 constexpr std::string_view NamesOf(TransparencySort) {
     return "automatic along-view from-camera";
 }
 
-/// Draws in every drawn frame while it runs: first the cameras with a target, then the others, each by rising depth.
-/// There is no depth buffer: the order of Drawable.h alone decides what is in front. The object's scale doesn't count.
+/// A running camera draws in every frame that is drawn: first the cameras with a target, then the others, each by
+/// rising depth. There is no depth buffer, so the order in Drawable.h alone decides what is in front. The object's
+/// scale has no effect.
 class Camera : public Component {
 public:
     bool orthographic = true;
     /// Half the height of the view, in world units.
     float orthographicSize = 14;
-    /// From the lower to the upper edge, in degrees, when it isn't orthographic.
+    /// For a perspective camera: the angle from the lower to the upper edge of the view, in degrees.
     float fieldOfView = 60;
-    /// Width by height, in place of that of its pixels.
+    /// The width of the view divided by its height. If this isn't set, it is that of the camera's pixels.
     std::optional<float> aspect;
-    /// It sees what lies between these distances, so a camera for things at z = 0 stands at a negative z.
+    /// The camera sees what lies between these distances, so a camera for things at z = 0 stands at a negative z.
     float nearPlane = 0.1f, farPlane = 1000;
-    /// As shares of the screen or the target.
+    /// The part of the screen or target that the camera fills, in shares of its size.
     Rect viewport{{0, 0}, {1, 1}};
-    /// Off, it draws over what the cameras before it left.
+    /// If false, the camera draws over the picture of the cameras before it.
     bool clears = true;
     Color clearColor = Color::Black();
     std::vector<Layer> layers{Layer::Default, Layer::UI};
     float depth = 0;
     TransparencySort transparencySort = TransparencySort::Automatic;
-    /// In place of the screen.
+    /// If this is set, the camera draws into this texture instead of the screen.
     std::shared_ptr<RenderTexture> target;
 
-    // Around each of its pictures; not in frames that aren't drawn.
+    // Raised before and after each picture of the camera. Frames that aren't drawn raise neither.
     Event<> OnBeforeCulling, OnAfterRendering;
 
     static void Fields(FieldList& f);
-    /// The running camera whose object has the tag "MainCamera", or none.
+    /// The running camera whose object has the tag "MainCamera", or null.
     static Ref<Camera> Main();
 
-    /// Draws at once, also when it is disabled. Of use with a target only.
+    /// Draws at once, even if the camera is disabled. This is useful only with a target.
     void Render();
     bool Sees(Layer layer) const;
 
-    /// The part of the screen, or of its target texture, that it fills.
+    /// The part of the screen or target that the camera fills, in pixels.
     Rect PixelRect() const;
     float Aspect() const;
     /// The height of the view at this distance, in world units.
     float ViewHeight(float distance) const;
-    /// Into the space in which the camera stands at the origin and looks along z.
+    /// Transforms into the space in which the camera stands at the origin and looks along z.
     Matrix4 WorldToView() const;
     Matrix4 Projection() const;
 
-    /// Pixels, and in z the distance in front of the camera.
+    /// A point on the screen is in pixels, and its z is the distance in front of the camera.
     Vector3 WorldToScreen(Vector3 point) const;
     Vector3 ScreenToWorld(Vector3 point) const;
-    /// Shares of its view from the lower left corner, and the same z.
+    /// A point in the viewport is in shares of the view from its lower left corner. Its z is the same distance.
     Vector3 WorldToViewport(Vector3 point) const;
     Vector3 ViewportToWorld(Vector3 point) const;
-    /// From the near plane through that pixel.
+    /// The ray that starts at the near plane and goes through this pixel.
     Ray ScreenToRay(Vector2 point) const;
 
 protected:
@@ -84,7 +86,7 @@ private:
     Vector2 ViewSize(float distance) const { return Vector2(Aspect(), 1) * ViewHeight(distance); }
 
     DrawList list;
-    int renders = 0; // in progress, one inside the other
+    int renders = 0; // the number of its Render calls in progress, one inside the other
 };
 
 } // namespace Quarrow::Runtime

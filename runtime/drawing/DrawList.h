@@ -1,4 +1,4 @@
-// What one camera is about to draw, from back to front.
+// Collects what a camera is about to draw, from back to front.
 #pragma once
 
 #include "runtime/drawing/Material.h"
@@ -9,23 +9,23 @@ namespace Quarrow::Runtime {
 
 class Camera;
 
-/// Needs no graphics context. Meshes with the same texture, material and clip become one draw call, unless something
-/// that must lie between them overlaps. Textures and materials must last until the camera has drawn.
+/// Works without a graphics context. Meshes with the same texture, material and clip become one draw call, unless
+/// something that must be drawn between them overlaps. Textures and materials must last until the camera has drawn.
 class DrawList : public Trackable {
 public:
     const Camera& Viewer() const { return *viewer; }
-    /// How many pixels of the picture one unit of that space takes: along its x and y, and the larger of the two.
+    /// How many pixels of the picture one unit of this space takes: along its x and y axis, or the larger of the two.
     Vector2 PixelsPerUnitByAxis(const Matrix4& toWorld) const;
     float PixelsPerUnit(const Matrix4& toWorld) const;
 
-    /// An empty mesh to build in, which holds until the next call.
+    /// An empty mesh to build in. It is valid until the next call.
     Mesh& Scratch();
-    /// Copies the mesh, with its colours multiplied by the tint. No texture is plain white; no material multiplies the
-    /// texture by the colours.
+    /// Copies the mesh, with its colours multiplied by the tint. A null texture counts as white, and a null material
+    /// multiplies the texture by the colours.
     void Add(const Mesh& mesh, const Matrix4& toWorld, Color tint, const Texture* texture,
              const Material* material = nullptr);
 
-    /// Cuts what follows to the box around this rect on the screen, inside the clips before it.
+    /// Clips what is added until PopClip to the box around this rect on the screen, inside the clips pushed before.
     void PushClip(const Rect& rect, const Matrix4& toWorld);
     void PopClip();
 
@@ -53,7 +53,7 @@ private:
     struct Batch {
         Paint paint;
         Rect box;
-        std::vector<Rect> boxes; // of each mesh
+        std::vector<Rect> boxes; // one for each mesh
         std::vector<std::uint32_t> indices;
 
         bool Overlaps(const Rect& other) const;
@@ -63,7 +63,7 @@ private:
     void End();
     std::span<const Batch> Batches() const { return {batches.data(), batchCount}; }
 
-    /// Gives the box around the vertices, in pixels.
+    /// Returns the box around the vertices, in pixels.
     Rect AddVertices(const Mesh& mesh, const Matrix4& toWorld, Color tint);
     Batch& BatchFor(const Paint& paint, const Rect& box);
 
@@ -72,10 +72,10 @@ private:
     Rect viewport;
     Mesh scratch;
     std::vector<Rect> clips;
-    std::vector<Batch> batches; // those past the count only keep their memory
+    std::vector<Batch> batches; // those past batchCount are unused, and only keep their memory
     std::size_t batchCount = 0;
     Geometry geometry, before;
-    std::int64_t version = 0; // of the geometry
+    std::int64_t version = 0; // goes up whenever the geometry changes
 };
 
 } // namespace Quarrow::Runtime

@@ -1,4 +1,4 @@
-// Puts what a camera sees in the order that Drawable.h describes.
+// Sorts what a camera sees into the order that Drawable.h describes.
 #pragma once
 
 #include "runtime/drawing/Drawable.h"

@@ -12,7 +12,7 @@ constexpr std::string_view NamesOf(SortingLayer) {
     return "Back Default Front";
 }
 
-/// Drawn by sorting layer, then by order, then from far to near, then from the older object to the newer.
+/// Cameras draw by sorting layer, then by sorting order, then from far to near, then from older objects to newer ones.
 class Sorted : public Component {
 public:
     SortingLayer sortingLayer = SortingLayer::Default;
@@ -21,20 +21,21 @@ public:
     static void Fields(FieldList& f);
 };
 
-/// Everything on and below its object is sorted among itself, and drawn as one at the group's place in the order.
+/// Sorts the drawables on its object and below it among themselves, and draws them at its own place in the order.
 class SortingGroup : public Sorted {
 protected:
     void OnEnable() override;
     void OnDisable() override;
 };
 
-/// Drawn while it runs, by the cameras that see its object's layer.
+/// Cameras draw this component while it is running.
 class Drawable : public Sorted {
 public:
-    /// Before each camera that draws it collects any mesh. Not in frames that aren't drawn.
+    /// Raised for each camera that is about to draw the component, before the camera collects any mesh. Frames that
+    /// aren't drawn don't raise it.
     Event<Camera&> OnWillDraw;
 
-    /// Whether the camera sees its object's layer, unless its class knows better.
+    /// By default, whether the camera sees the object's layer.
     virtual bool IsSeenBy(const Camera& camera) const;
     virtual void Draw(DrawList& list) = 0;
 
@@ -50,13 +51,12 @@ private:
 /// A drawable with one material.
 class PaintedDrawable : public Drawable {
 public:
-    /// Shared with all who loaded it. None multiplies the texture by the colours.
+    /// All who load a material share it. If it is null, the texture is multiplied by the colours.
     std::shared_ptr<Material> material;
 
     static void Fields(FieldList& f);
 
-    /// A copy of the material for this component alone, made when it is first asked for. It is drawn with until
-    /// `material` becomes another one.
+    /// A copy of the material for this component alone, made at the first call. It is used until `material` changes.
     Material& OwnMaterial() { return ownMaterial.Of(material); }
 
 protected:

@@ -1,4 +1,4 @@
-// The graphics card: its copies of textures, meshes and shaders, and the calls that draw with them.
+// The graphics card. Keeps copies of textures, meshes and shaders there, and draws with them.
 #pragma once
 
 #include "runtime/core/Service.h"
@@ -11,26 +11,26 @@
 
 namespace Quarrow::Runtime {
 
-/// Lives inside an OpenGL ES 3 context, which frees what is left at its end. A copy goes when its original has gone.
+/// Needs an OpenGL ES 3 context, which frees what is left when it ends. A copy is freed after its original is gone.
 class Gpu : public Service<Gpu> {
 public:
-    /// Where the Screen lies in the window.
+    /// The corner of the window from which the Screen's pixels count.
     glm::ivec2 screenCorner;
 
-    /// No target is the window, or, when that isn't visible, a texture in its place.
+    /// If `visible` is false, whatever is drawn to a null target goes to a hidden texture instead of the window.
     explicit Gpu(bool visible);
 
     std::string Name() const;
     std::string Version() const;
 
-    /// Makes all of the target black.
+    /// Clears the whole target to black.
     void BeginFrame(const RenderTexture* target);
     void Draw(const DrawList& list, const RenderTexture* target, std::optional<Color> clearColor);
     void Fill(const RenderTexture& target, const Texture* source, const Material& material);
-    /// Draws nothing with it, so that the driver compiles what it needs now and not in the middle of a game.
+    /// Makes the driver compile the material's shader now, rather than in the middle of a game. Draws nothing.
     void Rehearse(const Material& material);
     Bitmap Read(const RenderTexture& target);
-    /// Waits until all is drawn.
+    /// Waits until the graphics card has drawn everything.
     void Finish();
 
 private:
@@ -46,18 +46,18 @@ private:
     template <class Copy>
     using Copies = std::map<std::weak_ptr<const void>, Copy, std::owner_less<>>;
 
-    /// These bind what they are given, and bring its copy up to date.
+    /// These bind the copy of a texture or of a list's geometry, and bring it up to date.
     TextureCopy& Bind(const Texture& texture);
     void Bind(ListCopy& copy, const DrawList::Geometry& geometry, std::int64_t version);
-    /// Gives the corner from which its pixels count.
+    /// Returns the corner from which the target's pixels count.
     glm::ivec2 BindTarget(const RenderTexture* target);
 
     void Upload(const Texture& texture);
     const Program* ProgramOf(const std::shared_ptr<const Shader>& shader);
-    /// False when its shader is broken.
+    /// Returns false if the material's shader is broken.
     bool Use(const Material& material, const Texture* texture, const Matrix4& worldToClip, const Program::Bind& bind);
     void BindToUnit(int unit, const Texture* texture);
-    /// Covers the target's lower left corner, up to this size.
+    /// Draws a rect of this size in the target's lower left corner.
     void Cover(glm::ivec2 size);
     void FreeOrphans();
 

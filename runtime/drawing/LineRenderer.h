@@ -1,4 +1,4 @@
-// A line through points.
+// Draws a line through points.
 #pragma once
 
 #include "runtime/drawing/Ribbon.h"
@@ -8,7 +8,7 @@ namespace Quarrow::Runtime {
 class LineRenderer : public Ribbon {
 public:
     std::vector<Vector3> points;
-    /// Off, the points move with the object.
+    /// If false, the points are in the object's own space and move with it.
     bool worldSpace = true;
     /// Joins the last point to the first.
     bool loop = false;

@@ -5,8 +5,12 @@
 //       <Texture name="_MaskTex" offset="0.8 0">themes/waves</Texture>  <Matrix name="_Turn">16 numbers</Matrix>
 //     </Material>
 //
-// Materials to start from: "sprite" (also what no material means), "additive" for light, "cell-add" (adds the colour,
-// so it rests on black), "cell-multiply" (rests on white).
+// These materials are ready-made:
+//
+//     sprite           multiplies the texture by the colour, as drawing without a material does
+//     additive         the same, but adds the result to what is behind, as light does
+//     cell-add         adds the colour to the texture, so that black changes nothing
+//     cell-multiply    multiplies the texture by the colour, so that white changes nothing
 #pragma once
 
 #include "runtime/core/Color.h"
@@ -19,8 +23,8 @@
 
 namespace Quarrow::Runtime {
 
-/// From shaders/<path>.glsl: GLSL ES 3.00 that defines `vec4 Paint()`, the colour of a pixel multiplied by its alpha.
-/// It finds these declared:
+/// A shader from shaders/<path>.glsl. It is written in GLSL ES 3.00 and defines `vec4 Paint()`, which returns the
+/// colour of a pixel, multiplied by its alpha. These names are declared for it:
 ///
 ///     sampler2D _MainTex   the texture of the mesh, multiplied by alpha too
 ///     vec2 uv, uv2         of the vertices
@@ -29,8 +33,9 @@ namespace Quarrow::Runtime {
 ///     vec3 position        in the world
 ///     float _Time          scaled seconds; starts again every hour
 ///
-/// Every uniform that it declares itself (float, vec2, vec3, vec4, mat4, sampler2D) gets the material's value of that
-/// name; the offset of the texture "_MaskTex" is `vec2 _MaskTexOffset`. One that doesn't compile is logged.
+/// Every uniform that the shader declares itself (float, vec2, vec3, vec4, mat4, sampler2D) gets the material's value
+/// of that name. The offset of the texture "_MaskTex" is `vec2 _MaskTexOffset`. If a shader doesn't compile, the error
+/// is logged, and nothing is drawn with it.
 struct Shader {
     static std::shared_ptr<Shader> Load(const std::string& path);
 
@@ -42,11 +47,11 @@ constexpr std::string_view NamesOf(Blend) {
     return "normal additive multiply screen replace";
 }
 
-/// Loaded from materials/<path>.xml and shared by all who use it; a copy is a material of its own. Loading has
-/// the window's graphics driver compile it, which can take the time of several frames: load it before the game is on.
+/// A material from materials/<path>.xml, which all who load it share. A copy is a material of its own. While there is a
+/// window, loading also compiles the shader. That can take several frames, so load materials before a game begins.
 class Material {
 public:
-    /// None multiplies the texture by the colours.
+    /// If this is null, the texture is multiplied by the colours.
     std::shared_ptr<const Shader> shader;
     Blend blend = Blend::Normal;
 
@@ -59,7 +64,7 @@ public:
     void Set(std::string_view name, std::shared_ptr<const Texture> value) { Store(name, std::move(value)); }
     void SetTextureOffset(std::string_view name, Vector2 offset);
 
-    // What was never set is zero, white, the identity or none. A shader sees no texture as white.
+    // A value that was never set is zero, white, the identity or null. A shader sees a null texture as white.
     bool Has(std::string_view name) const;
     float GetFloat(std::string_view name) const { return GetVector(name).x; }
     Vector4 GetVector(std::string_view name) const;

@@ -1,11 +1,11 @@
-// A mesh in the world.
+// Draws a mesh in the world.
 #pragma once
 
 #include "runtime/drawing/Drawable.h"
 
 namespace Quarrow::Runtime {
 
-/// From meshes/<path>.xml, or written as an element: a grid, triangles, or both.
+/// A mesh from meshes/<path>.xml, or one that is written as an element. It is a grid, triangles, or both.
 ///
 ///     <mesh area="0 0 10 20" cells="10 20"/>
 ///     <mesh positions="0 0 0, 1 0 0, 0 1 0" uvs="0 0, 1 0, 0 1" colors="sun, sun, coral" triangles="0, 1, 2"/>
@@ -30,7 +30,7 @@ private:
     std::vector<int> triangles;
 };
 
-/// Paints the texture, times the colours of the vertices, times `color`, times the material's "_Color".
+/// The texture is multiplied by the colours of the vertices, by `color` and by the material's "_Color".
 class MeshRenderer : public PaintedDrawable {
 public:
     std::shared_ptr<const AuthoredMesh> mesh;
@@ -39,8 +39,7 @@ public:
 
     static void Fields(FieldList& f);
 
-    /// A copy of the mesh for this component alone, which may be changed in every frame. It is drawn until `mesh`
-    /// becomes another one.
+    /// A copy of the mesh for this component alone, which may change in every frame. It is drawn until `mesh` changes.
     Mesh& OwnMesh() { return ownMesh.Of(mesh); }
     void Draw(DrawList& list) override;
 

@@ -1,15 +1,15 @@
-// One user's copy of a shared resource.
+// A copy of a shared resource for a single user.
 #pragma once
 
 #include <memory>
 
 namespace Quarrow::Runtime {
 
-/// Made when it is first asked for. It stands in for its original until the user takes another one.
+/// The copy is made at the first use. It replaces its original until the user switches to another resource.
 template <class T>
 class OwnCopy {
 public:
-    /// Always the same object. The copy of none is a plain T.
+    /// Always returns the same object. The copy of null is a default T.
     T& Of(const std::shared_ptr<const T>& shared) {
         if (!copy)
             copy = std::make_unique<T>();

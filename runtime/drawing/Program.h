@@ -1,4 +1,4 @@
-// A shader as the graphics card runs it.
+// A shader that has been compiled for the graphics card.
 #pragma once
 
 #include "runtime/drawing/Material.h"
@@ -9,12 +9,12 @@ namespace Quarrow::Runtime {
 
 class Program {
 public:
-    /// The places of a vertex's parts.
+    /// The attribute locations of a vertex's parts.
     enum Attribute { Position, Uv, Uv2, Tint };
-    /// Puts a texture, or white for null, on a texture unit.
+    /// Binds a texture to a texture unit. Null stands for a white texture.
     using Bind = std::function<void(int unit, const Texture*)>;
 
-    /// Null is the shader of no material. Throws the compiler's words.
+    /// Null stands for the shader that multiplies the texture by the colours. Throws the compiler's error messages.
     explicit Program(const Shader* shader);
     Program(const Program&) = delete;
     ~Program();

@@ -1,4 +1,4 @@
-// The densities at which one sprite has been rendered, and the choice when to render another.
+// The rasters of one sprite at different densities. It decides when the sprite is rendered at another density.
 #pragma once
 
 #include "runtime/drawing/Artwork.h"
@@ -8,14 +8,14 @@
 
 namespace Quarrow::Runtime {
 
-/// A small picture is rendered twice as finely as it is shown, which keeps it sharp between pixels too. A large one is
-/// rendered pixel for pixel, on another thread wherever that can be waited for. While a size changes, what is there
-/// serves as long as it is near enough.
+/// A small picture is rendered at twice the density at which it is shown, so that it is sharp between pixels too. A
+/// large one is rendered pixel for pixel, on another thread if there is another density to show until then. While the
+/// size of a picture changes, a raster of a similar density will do.
 class RasterSet {
 public:
     explicit RasterSet(std::shared_ptr<const Artwork> artwork) : artwork(std::move(artwork)) {}
 
-    /// Begins on a large picture before it is first shown.
+    /// Starts to render a large picture in the background, before it is first shown.
     void Expect(float shownDensity);
     const Raster& For(float shownDensity);
 

@@ -6,15 +6,15 @@
 
 namespace Quarrow::Runtime {
 
-/// Transparent at first. Its pixels are on the graphics card only: while there is no window, nothing is drawn into it.
+/// Starts out transparent. The pixels are on the graphics card only, so without a window nothing is drawn into it.
 class RenderTexture : public Texture {
 public:
     RenderTexture(int width, int height) : Texture(glm::ivec2(width, height)) {}
 
-    /// Replaces all of it, at once, with what the material makes of the source, which may be this very texture. Without
-    /// a source the material's own "_MainTex" serves.
+    /// Replaces the whole texture, at once, by the source as the material paints it. The source may be this very
+    /// texture. If it is null, the material's own "_MainTex" takes its place.
     void Draw(const Texture* source, const Material& material);
-    /// Waits for the graphics card. Throws when there is no window.
+    /// Waits for the graphics card. Throws if there is no window.
     Bitmap Read() const;
 };
 

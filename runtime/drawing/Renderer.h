@@ -18,21 +18,20 @@ class SortingGroup;
 
 struct DrawCounters {
     std::int64_t drawCalls = 0, vertices = 0, renderedSprites = 0;
-    // These need a window.
+    // These stay 0 without a window.
     std::int64_t bufferUploads = 0, textureUploads = 0, uploadedBytes = 0;
 };
 
-/// Without a window it does all of its work but the handing over, so a frame drawn then shows the cost outside the
-/// graphics driver.
+/// Without a window the renderer does everything but call the graphics driver, so a benchmark can measure the rest.
 class Renderer : public Service<Renderer> {
 public:
-    /// Draws last, though it doesn't run. The canvases keep it.
+    /// The camera of all overlay canvases, which create it. It draws last, although it never runs.
     Ref<Camera> overlayCamera;
 
     void DrawFrame();
-    /// The screen as it would be drawn now, with every sprite at its best. Takes a window.
+    /// A screenshot of the present moment, with every sprite at its full density. Needs a window.
     Bitmap Capture();
-    /// What was done since the last call.
+    /// Returns what has been counted since the last call.
     DrawCounters TakeCounters() { return std::exchange(counters, {}); }
 
 private:

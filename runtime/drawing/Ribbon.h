@@ -1,4 +1,4 @@
-// What lines and trails share: a band with smooth edges along a path, which faces the camera.
+// The base of lines and trails: a band with smooth edges that runs along a path and faces the camera.
 #pragma once
 
 #include "runtime/drawing/Drawable.h"
@@ -12,18 +12,18 @@ constexpr std::string_view NamesOf(Caps) {
     return "flat round";
 }
 
-/// The width and the gradient run from 0 at the start to 1 at the end, by length; so does the x of uv2, whose y runs
-/// across.
+/// The width and the gradient are read by the share of the band's length, which goes from 0 at its start to 1 at its
+/// end. The x of uv2 is that share too, and its y goes from 0 to 1 across the band.
 class Ribbon : public PaintedDrawable {
 public:
-    /// In world units, whatever the object's scale.
+    /// In world units, regardless of the object's scale.
     Curve width{{{.time = 0, .value = 0.1f}}};
     Gradient gradient;
     /// Multiplies the gradient.
     Color color;
-    /// Stretched along it, with its left side at the start.
+    /// Stretched along the band, with its left side at the start.
     std::shared_ptr<Sprite> sprite;
-    /// Round ones reach beyond the ends.
+    /// Round caps reach beyond the ends of the path.
     Caps caps = Caps::Flat;
 
     static void Fields(FieldList& f);
@@ -32,7 +32,7 @@ public:
     void SetColors(Color start, Color end) { gradient = Gradient::Between(start, end); }
 
 protected:
-    /// The path is in the world.
+    /// Draws the band along a path in world space.
     void DrawAlong(DrawList& list, std::vector<Vector3> path, bool closed) const;
 
 private:

@@ -1,4 +1,4 @@
-// Hands out places on a square texture: side by side, in rows of about one height.
+// Hands out places on a square texture. It fills rows, each with places of a similar height.
 #pragma once
 
 #include "runtime/core/Math.h"
@@ -12,7 +12,7 @@ class Shelves {
 public:
     explicit Shelves(int side) : side(side) {}
 
-    /// The first pixel of the place, or none when there is no room.
+    /// The lower left pixel of the place, or empty if there is no room.
     std::optional<glm::ivec2> Reserve(glm::ivec2 size);
     void Clear() { shelves.clear(); }
 

@@ -1,4 +1,4 @@
-// A sprite in the world.
+// Draws a sprite in the world.
 #pragma once
 
 #include "runtime/drawing/Drawable.h"
@@ -6,19 +6,20 @@
 
 namespace Quarrow::Runtime {
 
-/// The sprite's pivot lies at the object's position, and 24 of its units make one of the world.
+/// The sprite's pivot is at the object's position, and 24 of its units make one world unit.
 class SpriteRenderer : public PaintedDrawable {
 public:
     std::shared_ptr<Sprite> sprite;
     Color color;
-    /// About the pivot.
+    /// Whether the sprite is mirrored about its pivot.
     bool flipX = false, flipY = false;
-    /// In world units: the sprite is stretched to it, but for the border of its slice. Zero is the sprite's own size.
+    /// The size in world units to which the sprite is stretched, except for the border of its slice. Zero stands for
+    /// the sprite's own size.
     Vector2 size;
 
     static void Fields(FieldList& f);
 
-    /// What it covers around its object, before any flip.
+    /// The rect that the sprite covers in the object's space, before any flip.
     Rect LocalBounds() const;
     void Draw(DrawList& list) override;
 };

@@ -1,4 +1,4 @@
-// Between bitmaps and the pictures of the image library, which have straight alpha and their top row first.
+// Converts between bitmaps and the surfaces of the image library, which have straight alpha and their top row first.
 #pragma once
 
 #include "runtime/drawing/Bitmap.h"
@@ -11,11 +11,11 @@ namespace Quarrow::Runtime {
 
 using Surface = std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)>;
 
-/// Takes over what the library made. Throws the library's error for null.
+/// Takes ownership of a surface that the library has made. If it is null, throws the library's error.
 Surface Own(SDL_Surface* surface);
 Bitmap ToBitmap(const Surface& surface);
 Surface ToSurface(const Bitmap& bitmap);
-/// Every pixel of the original has its share in the result.
+/// Every pixel of the original contributes to the result.
 Bitmap Shrink(Bitmap bitmap, int width, int height);
 
 } // namespace Quarrow::Runtime

@@ -12,7 +12,7 @@
 
 namespace Quarrow::Runtime {
 
-/// Lives without a graphics context: what changed goes to the graphics card when the texture is next drawn with.
+/// Works without a graphics context: changed pixels go to the graphics card when the texture is next used for drawing.
 /// Texture coordinates run from (0, 0) at the first pixel of the first row to (1, 1). Loaded and rendered textures have
 /// their lowest row first.
 class Texture : public Trackable {
@@ -23,24 +23,23 @@ public:
     };
     static constexpr int longestSide = 4096;
 
-    /// Off, each pixel is a square with sharp edges.
+    /// If false, each pixel is a square with sharp edges.
     bool smooth = true;
-    /// Off, the pixels at the edge go on for ever.
+    /// If false, the pixels at the edge continue beyond it.
     bool repeats = false;
 
-    /// All zero.
+    /// All bytes start as zero.
     Texture(int width, int height, Format format = Format::Rgba);
     explicit Texture(Bitmap bitmap);
-    /// The picture of a sprite in a texture of its own, which repeats. An SVG gets 2 pixels a unit, or its
-    /// data-density.
+    /// Renders a sprite into a texture of its own, which repeats. An SVG gets 2 pixels per unit, or its data-density.
     static std::shared_ptr<Texture> Load(const std::string& path);
 
     Vector2 Size() const { return {width, height}; }
-    /// Rows without gaps between them.
+    /// Replaces a part of the pixels. The given rows have no gaps between them.
     void Write(int x, int y, int width, int height, std::span<const std::uint8_t> pixels);
 
 protected:
-    /// Without pixels in memory.
+    /// Makes a texture that has no pixels in memory.
     explicit Texture(glm::ivec2 size);
 
 private:
@@ -53,10 +52,10 @@ private:
     int width, height;
     Format format = Format::Rgba;
     std::vector<std::uint8_t> bytes;
-    mutable Rect changed; // since it last went to the graphics card
+    mutable Rect changed; // the part that changed since the last upload to the graphics card
 };
 
-/// A part of a texture. A picture's lower left corner is at uv.min, so the height is negative where the texture has the
+/// A part of a texture. The picture's lower left corner is at uv.min, so the height is negative if the texture has the
 /// picture's top row first.
 struct TextureRegion {
     const Texture* texture = nullptr;

@@ -1,25 +1,25 @@
-// The way that an object has just come.
+// Draws a trail along the way that an object has just come.
 #pragma once
 
 #include "runtime/drawing/Ribbon.h"
 
 namespace Quarrow::Runtime {
 
-/// Its start is at the object. It begins anew whenever it is enabled.
+/// The start of the trail is at the object. Disabling the component clears the trail.
 class TrailRenderer : public Ribbon {
 public:
-    /// How long a place stays on it, in scaled seconds.
+    /// How long a point stays in the trail, in scaled seconds.
     float time = 0.5f;
-    /// The shortest way between two of its corners, in world units.
+    /// The shortest distance between two points of the trail, in world units.
     float spacing = 0.1f;
-    /// Off, it moves with the object's parent, in whose units the spacing is then.
+    /// If false, the trail moves with the object's parent, and the spacing is in the parent's units.
     bool worldSpace = true;
 
     static void Fields(FieldList& f);
 
-    /// For an object that jumps.
+    /// Call this when the object jumps to another place.
     void Clear() { marks.clear(); }
-    /// In the world, from the object backwards.
+    /// The points of the trail in world space, from the object backwards.
     std::vector<Vector3> Path() const;
     void Draw(DrawList& list) override { DrawAlong(list, Path(), false); }
 

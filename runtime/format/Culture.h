@@ -10,16 +10,16 @@
 
 namespace Quarrow::Runtime {
 
-/// A plain value that starts as the invariant culture: the configuration's own is a copy with its names put in.
+/// A plain value, which starts as the invariant culture. For the configured language, the names are then replaced.
 struct Culture {
     /// From Sunday to Saturday.
     using Days = std::array<std::string, 7>;
     using Months = std::array<std::string, 12>;
 
     std::string decimalSeparator = ".", groupSeparator = ",";
-    /// What stands around an amount of money.
+    /// The texts before and after an amount of money.
     std::string currencyPrefix = "¤", currencySuffix;
-    /// For thousands, millions and so on in the format "+".
+    /// The suffixes for thousands, millions and so on in the number format "+".
     std::vector<std::string> scaleSuffixes{"k", "m", "b", "t", "p", "ex", "z", "y"};
 
     std::string dateSeparator = "/", timeSeparator = ":", amDesignator = "AM", pmDesignator = "PM";
@@ -29,14 +29,14 @@ struct Culture {
     Months monthNames{"January", "February", "March",     "April",   "May",      "June",
                       "July",    "August",   "September", "October", "November", "December"};
     Months shortMonthNames{"Jan", "Feb", "Mar", "Apr", "May", "Jun", "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"};
-    /// Taken where a day's number stands in the same pattern.
+    /// The names of the months in a pattern that also has the day's number.
     Months genitiveMonthNames = monthNames, shortGenitiveMonthNames = shortMonthNames;
 
-    /// For whatever a program reads again.
+    /// The culture for text that a program will read again.
     static const Culture& Invariant();
-    /// That of the host's locale; the invariant one while the runtime isn't running. From any thread.
+    /// The culture of the host's locale, or the invariant one while there is no runtime. Any thread may call this.
     static const Culture& Device();
-    /// Of a locale such as "de_DE". The invariant one for a locale that nobody knows.
+    /// The culture of a locale such as "de_DE", or the invariant one if the locale is unknown.
     static Culture Named(const std::string& locale);
 };
 

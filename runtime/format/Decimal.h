@@ -1,4 +1,4 @@
-// A finite number as decimal digits, so that rounding and cutting go by what a reader sees.
+// A finite number as decimal digits, so that it is rounded and truncated by the digits that a reader sees.
 #pragma once
 
 #include "runtime/format/NumberFormat.h"
@@ -6,24 +6,25 @@
 namespace Quarrow::Runtime {
 
 struct Decimal {
+    /// Stands for as many significant digits as it takes to read the same number back.
     static constexpr int shortest = 0;
 
     bool negative = false;
-    /// Without zeros at either end; none for zero.
+    /// The significant digits, without zeros at either end. Empty for the number 0.
     std::string digits;
-    /// How many digits stand before the point. May be negative, or more than there are.
+    /// How many digits stand before the decimal point. This may be negative, or more than there are digits.
     int point = 0;
 
-    /// A float or a double with so many significant digits; a whole number with all of its own.
+    /// Takes a float or a double with this many significant digits, and an integer with all of its digits.
     static Decimal Of(Number number, int significant);
 
     bool IsZero() const { return digits.empty(); }
-    /// Multiplied by a power of ten.
+    /// The number times ten to the power of `places`.
     Decimal Shifted(int places) const;
     Decimal Rounded(int decimals) const;
     Decimal Truncated(int decimals) const;
 
-    /// The digits before the point, filled up with zeros.
+    /// The digits before or after the decimal point, filled up with zeros to at least this many.
     std::string Whole(int least) const;
     std::string Fraction(int least) const;
 };

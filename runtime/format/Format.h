@@ -1,8 +1,8 @@
-// Texts with places for values: Format("{0:N0} points in {1,4:0.0} s", score, seconds).
+// Formats texts with placeholders for values: Format("{0:N0} points in {1,4:0.0} s", score, seconds).
 //
-// A place is {index,width:format}. A width fills up with spaces on the left, a negative one on the right; {{ and }}
-// stand for braces. NumberFormat.h and DateFormat.h list the formats, which other values ignore. Whatever can't be
-// read, and an index without a value, throws a FormatException.
+// A placeholder is {index,width:format}. A value that is shorter than the width gets spaces on its left, or on its
+// right if the width is negative. {{ and }} stand for braces. NumberFormat.h and DateFormat.h list the formats, which
+// have no effect on other values. A malformed placeholder and an index without a value throw a FormatException.
 #pragma once
 
 #include "runtime/format/DateFormat.h"
@@ -14,7 +14,7 @@
 
 namespace Quarrow::Runtime {
 
-/// A number, an instant, a text, a truth value ("True", "False"), or nothing, which is written as an empty text.
+/// A value for a placeholder: a number, an instant, a text, a bool ("True" or "False"), or nothing, an empty text.
 class FormatValue {
 public:
     FormatValue() = default;
@@ -33,7 +33,7 @@ public:
     template <class T>
     FormatValue(const std::optional<T>& maybe) : FormatValue(maybe ? FormatValue(*maybe) : FormatValue()) {}
 
-    /// Null unless it is one.
+    /// Null unless the value is a number.
     const Number* AsNumber() const { return std::get_if<Number>(&value); }
     std::string ToString(std::string_view format = {}, const Culture& culture = Culture::Device()) const;
 
@@ -41,10 +41,10 @@ private:
     std::variant<std::string, Number, Instant> value;
 };
 
-/// Writes the value of one place.
+/// Writes the value of one placeholder.
 using PlaceWriter = std::function<std::string(const FormatValue& value, std::string_view format)>;
 
-/// For a caller with rules of its own.
+/// Formats a text for a caller that writes the values by rules of its own.
 std::string FormatWith(const PlaceWriter& write, std::string_view text, std::span<const FormatValue> values);
 std::string FormatAll(const Culture& culture, std::string_view text, std::span<const FormatValue> values);
 
@@ -53,7 +53,7 @@ std::string Format(const Culture& culture, std::string_view text, const Values&.
     return FormatAll(culture, text, std::array<FormatValue, sizeof...(Values)>{FormatValue(values)...});
 }
 
-/// In the device's culture.
+/// Formats a text in the device's culture.
 template <class... Values>
 std::string Format(std::string_view text, const Values&... values) {
     return Format(Culture::Device(), text, values...);

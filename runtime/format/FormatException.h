@@ -1,4 +1,4 @@
-// A format that can't be read, or that doesn't suit its value.
+// Thrown for a format that is malformed, or that doesn't suit its value.
 #pragma once
 
 #include "base/Exception.h"

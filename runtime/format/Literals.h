@@ -1,4 +1,4 @@
-// Literal text inside the patterns of numbers and dates.
+// Reads literal text inside the patterns of numbers and dates.
 #pragma once
 
 #include "runtime/format/FormatException.h"
@@ -7,7 +7,7 @@
 
 namespace Quarrow::Runtime {
 
-/// Takes 'text', "text" or \c off the front of a pattern, if that is how it begins, and gives what is inside.
+/// If the pattern begins with 'text', "text" or \c, removes that from it and returns what is inside. Otherwise empty.
 inline std::optional<std::string_view> TakeLiteral(std::string_view& pattern) {
     const bool escaped = pattern.starts_with('\\');
     if (!escaped && !pattern.starts_with('\'') && !pattern.starts_with('"'))

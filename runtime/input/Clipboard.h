@@ -5,7 +5,7 @@
 
 namespace Quarrow::Runtime {
 
-/// This one keeps the text to itself; the window's shares it with other programs.
+/// This class keeps the text inside the game. The window has one of its own, which shares the text with other programs.
 class Clipboard {
 public:
     virtual ~Clipboard() = default;

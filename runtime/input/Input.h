@@ -1,4 +1,4 @@
-// Fingers, mouse and keys, as they stand in this frame. Positions are screen pixels from the lower left corner.
+// The fingers, the mouse and the keys in this frame. Positions are screen pixels from the lower left corner.
 #pragma once
 
 #include "runtime/core/Service.h"
@@ -14,7 +14,7 @@
 
 namespace Quarrow::Runtime {
 
-/// A finger that is down. It is gone in the frame in which it lifts.
+/// A finger on the screen. It is gone in the frame in which it lifts.
 struct Touch {
     enum class Phase { Began, Moved, Stationary };
 
@@ -25,51 +25,52 @@ struct Touch {
     float radius;
 };
 
-/// A report takes effect with the next frame. Only where that would hide something from code that polls does it wait a
-/// frame longer, with all behind it: every press is seen, so is the place where it ends, and so is the gap to the next.
+/// A report takes effect in the next frame. It waits for another one, with all reports behind it, if code that polls
+/// would miss something otherwise: a short press, the place where a press ends, or the gap between two presses.
 ///
-/// A press that a control has taken is not seen here at all, neither as a touch nor as a mouse button.
+/// Touches and IsHeld leave out the presses that a control has claimed.
 class Input : public Service<Input> {
 public:
-    /// The oldest first. Holds for the frame.
+    /// The oldest touch comes first. The span is valid for this frame.
     static std::span<const Touch> Touches() { return Current().touches; }
-    /// Whether the last press came from a finger, so that both work on a machine that has a mouse too.
+    /// Whether the last press came from a finger, so that a machine with a touch screen and a mouse can use both.
     static bool TouchSupported() { return Current().touchSupported; }
-    /// Without it, a finger that comes while another is down is ignored.
+    /// If this is off, a finger that comes down while another is down is ignored.
     static bool MultiTouch() { return Current().multiTouch; }
     static void SetMultiTouch(bool value) { Current().multiTouch = value; }
 
     static Vector2 MousePosition() { return Current().mousePosition; }
     static bool IsHeld(MouseButton button);
-    /// Whether the first touch also moves the mouse and holds its left button. On at first.
+    /// Whether the first touch also moves the mouse and holds its left button. This is on by default.
     static bool MouseFollowsTouches() { return Current().mouseFollowsTouches; }
     static void SetMouseFollowsTouches(bool value) { Current().mouseFollowsTouches = value; }
-    /// The notches of this frame.
+    /// How many notches the wheel turned in this frame.
     static Vector2 Wheel() { return Current().wheel; }
 
     static bool IsHeld(Key key) { return Current().heldKeys.contains(key); }
-    /// In this frame, even if it is up again. Repeats don't count.
+    /// Whether the key was pressed in this frame, even if it is up again. The repeats of a held key don't count.
     static bool WentDown(Key key) { return Current().pressedKeys.contains(key); }
-    /// What was typed in this frame.
+    /// The text that was typed in this frame.
     static const std::string& TypedText() { return Current().typedText; }
 
-    /// In g. It stays zero on a desktop, whose window has no such sensor to report.
+    /// In units of g. It stays zero on a desktop, which has no sensor for it.
     static Vector3 Acceleration() { return Current().acceleration; }
 
-    // For the window.
+    // These are for the window, which reports what the player does.
     void Report(InputReport report);
     void ReportAcceleration(Vector3 value) { acceleration = value; }
-    /// Cancels every press and lets go of every key, as when the window loses the focus.
+    /// Cancels every press and releases every key, as when the window loses the focus.
     void CancelAll() { waiting.emplace_back(); }
-    /// The place on the screen where the player is typing, if anywhere: text is to be reported, and a touch keyboard
-    /// shown, only then.
+    /// The rect on the screen where the player is typing, or empty. The window reports text and shows a touch keyboard
+    /// only while it is set.
     const std::optional<Rect>& TypingPlace() const { return typingPlace; }
     void UseClipboard(std::unique_ptr<Clipboard> value) { clipboard = std::move(value); }
 
-    // For the controls.
-    /// What took effect in this frame, in its order, without what made no sense: each release has had its press.
+    // These are for the controls.
+    /// The reports that took effect in this frame, in their order. Those that make no sense, such as a release without
+    /// a press, are left out.
     std::span<const InputReport> Reports() const { return reports; }
-    /// Hides a pointer's press, until it ends, from code that polls.
+    /// Hides a pointer's press from Touches and IsHeld until it ends.
     void Claim(int pointer);
     void SetTypingPlace(std::optional<Rect> place) { typingPlace = place; }
     Clipboard& TheClipboard() const { return *clipboard; }
@@ -86,7 +87,7 @@ private:
 
     std::vector<Press>::iterator Find(const PointerInput& input);
     bool MustWait(const std::optional<InputReport>& report);
-    // These tell whether the report made sense.
+    // These return false if the report makes no sense, such as a release without a press.
     bool Apply(const PointerInput& input);
     bool Apply(const WheelInput& input);
     bool Apply(const KeyInput& input);
@@ -97,7 +98,7 @@ private:
     void LetGo();
     void ListTouches();
 
-    std::deque<std::optional<InputReport>> waiting; // none cancels all
+    std::deque<std::optional<InputReport>> waiting; // an empty one stands for CancelAll
     std::vector<InputReport> reports;
     std::vector<Press> presses;
     std::vector<Touch> touches;

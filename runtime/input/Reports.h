@@ -1,4 +1,4 @@
-// What the player did, as the window or a script tells it. Positions are screen pixels from the lower left corner.
+// Reports of what the player did, from the window or a script. Positions are screen pixels from the lower left corner.
 #pragma once
 
 #include "runtime/core/Math.h"
@@ -11,7 +11,7 @@ namespace Quarrow::Runtime {
 enum class TouchKind { Direct, Indirect, Stylus };
 enum class MouseButton { Left, Right, Middle };
 
-/// A finger, or the mouse, which also moves while no button is down.
+/// Something that a finger or the mouse did. The mouse also moves while no button is down.
 struct PointerInput {
     enum class Kind { Down, Move, Up, Cancel };
     static constexpr int mouse = -1;
@@ -26,12 +26,12 @@ struct PointerInput {
 
 struct WheelInput {
     Vector2 position;
-    /// May be parts of a notch. Positive asks for what lies to the right and above.
+    /// How far the wheel turned, which may be a part of a notch. Positive numbers scroll to the right and up.
     Vector2 notches;
 };
 
 // clang-format off
-/// Letters, digits and signs are the small ASCII character on the key: Key('a'), Key('1').
+/// The key for a letter, a digit or a sign is its lower-case ASCII character: Key('a'), Key('1').
 enum class Key {
     Backspace = '\b', Tab = '\t', Enter = '\r', Escape = 27, Space = ' ', Delete = 127,
     Left, Right, Up, Down, Home, End, PageUp, PageDown,
@@ -39,13 +39,13 @@ enum class Key {
 };
 // clang-format on
 
-/// A held key that repeats goes down again and again.
+/// While a key is held, each repeat is reported as another press.
 struct KeyInput {
     Key key;
     bool down = true;
 };
 
-/// What was typed, in UTF-8.
+/// Text that was typed, in UTF-8.
 struct TextInput {
     std::string text;
 };

@@ -1,4 +1,5 @@
-// Shows the particle systems on its object and below it as a part of a canvas: in its order, clipped and faded with it.
+// Draws the particle systems on its object and below it as a part of a canvas: in the canvas's order, and clipped and
+// faded like everything else there.
 //
 //     <Object template="effects/confetti" anchors="top"> <ParticleImage/> </Object>
 #pragma once
@@ -9,12 +10,12 @@ namespace Quarrow::Runtime {
 
 class ParticleSystem;
 
-/// Its colour tints them. It must be there when the systems are created, as it is in a template.
+/// The image's colour tints the particles. It must exist when the systems are created, as it does in a template.
 class ParticleImage : public Graphic {
 public:
     ParticleImage() { catchesTouches = false; }
 
-    /// Particles go anywhere.
+    /// Particles may be anywhere, so the image is always drawn.
     Rect DrawnRect() override { return {Vector2(-1e5f), Vector2(2e5f)}; }
     void Draw(DrawList& list, const Matrix4& toWorld, float alpha) override;
 

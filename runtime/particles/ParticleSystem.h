@@ -1,9 +1,10 @@
-// Many small sprites that fly, fade and go. Its settings are those of ParticleSettings.h. The templates in effects/ are
-// presets, to be used as they are or with changes:
+// An effect of many small sprites that fly, fade and disappear. ParticleSettings.h lists its settings. The templates in
+// effects/ are presets, to be used as they are or with changes:
 //
 //     <Object template="effects/burst"> <ParticleSystem count="40" shape="box" area="240 24"/> </Object>
 //
-// Some have systems on their children; a SortingGroup beside the first gives them all one place in the order.
+// Some presets have more systems on their children. A SortingGroup beside the first system gives them all a single
+// place in the drawing order.
 #pragma once
 
 #include "runtime/drawing/Drawable.h"
@@ -11,38 +12,40 @@
 
 namespace Quarrow::Runtime {
 
-/// Moves in the late update, drawn or not: what is played before it shows in that frame. Hiding the object ends it
-/// without a word. With a ParticleImage on its object or above it, it is a part of a canvas.
+/// Particles move in the late update, whether or not they are drawn, so a system that is played before that shows in
+/// the same frame. Deactivating the object ends the system without raising OnStopped. With a ParticleImage on its
+/// object or above it, the system is a part of a canvas.
 ///
 /// Operations: Play, Stop, Clear, Emit(count), SetEmitting(bool), SetStartColor(colour).
 class ParticleSystem : public PaintedDrawable, public ParticleSettings {
 public:
-    /// It emits no more, and its last particle and those of all systems below it are gone.
+    /// Raised when this system and all systems below it have stopped emitting, and their last particle is gone.
     Event<> OnStopped;
 
     static void Fields(FieldList& f);
 
-    // These also reach the systems on the active objects below it.
-    /// Begins the emission anew; living particles stay. Its start delay holds back those below it too.
+    // These also apply to the systems on the active objects below it.
+    /// Starts the emission anew, but keeps living particles. The start delay also delays the systems below it.
     void Play();
     /// Ends the emission, and lets the living particles finish.
     void Stop();
-    /// Takes the living particles away.
+    /// Removes the living particles.
     void Clear();
 
-    /// At once, whether it plays or not.
+    /// Emits particles at once, whether or not the system is playing.
     void Emit(int number);
-    /// Around a point of the world. `look` picks from the lists of sprites and colours, in the place of chance.
+    /// Emits particles around a point of the world. `look` is the index of their sprite and colour, random by default.
     void EmitAt(Vector3 point, int number, std::optional<int> look = {});
 
-    /// From Play or Emit until it has stopped.
+    /// True from Play or Emit until the system has stopped.
     bool IsAlive() const { return alive; }
-    /// Its own particles, with those that still wait.
+    /// The number of the system's own particles, including those that are still waiting.
     int LiveCount() const { return swarm.Count(); }
-    /// Where they are in the world, the oldest first.
+    /// The positions of the particles in the world, from the oldest to the newest.
     std::vector<Vector3> Positions() const;
 
-    /// For pools: ends it without a word, and gives it and all systems below it the settings of its template's again.
+    /// Called by pools. Ends this system and those below it without raising OnStopped, and gives them back the settings
+    /// of the original, which is their template.
     void ResetTo(const ParticleSystem& original);
 
     void Draw(DrawList& list) override;
@@ -75,8 +78,8 @@ private:
     void SetColor(Color color) { SetStartColor(color); }
 
     Swarm swarm{*this};
-    double clock = 0; // since the first round began
-    float owed = 0;   // by the rate: less than one particle
+    double clock = 0; // the time since the first round began
+    float owed = 0;   // the part of a particle that `rate` has added up so far
     bool playing = false, fresh = false, alive = false, onCanvas = false;
 };
 

@@ -1,4 +1,4 @@
-// The living particles of one system: how they are born, move and look, in a plane measured in canvas units.
+// The living particles of one system. It creates, moves and draws them in a plane that is measured in canvas units.
 #pragma once
 
 #include "runtime/drawing/DrawList.h"
@@ -8,7 +8,7 @@ namespace Quarrow::Runtime {
 
 class Swarm {
 public:
-    /// Where in the plane particles are born, and how the emitter is turned there.
+    /// The place in the plane where particles start, the rotation of the emitter there, and the direction of gravity.
     struct Source {
         Vector2 position;
         float radians = 0;
@@ -17,7 +17,8 @@ public:
 
     explicit Swarm(const ParticleSettings& settings) : settings(settings) {}
 
-    /// One particle that has lived for `age` already. `look` picks its sprite and colour. False when there is no room.
+    /// Adds a particle that has already lived for `age`. `look` is the index of its sprite and colour, which are random
+    /// without it. Returns false if there is no room.
     bool Spawn(const Source& source, float age, std::optional<int> look = {});
     void Step(float seconds, Vector2 down);
     void Clear() { particles.clear(); }
@@ -30,7 +31,7 @@ private:
     struct Particle {
         Vector2 position, velocity, size;
         Color color;
-        float age, life; // it waits while its age is below 0
+        float age, life; // the particle waits while its age is negative
         float radians, spin;
         float phase; // of sway and flutter, in turns
         std::size_t sprite;
@@ -49,8 +50,8 @@ private:
     void AddQuad(Mesh& mesh, const Particle& particle, const Picture& picture) const;
 
     const ParticleSettings& settings;
-    std::vector<Particle> particles; // the oldest first
-    std::vector<Picture> pictures;   // of the sprites, while it is drawn
+    std::vector<Particle> particles; // from the oldest to the newest
+    std::vector<Picture> pictures;   // one for each sprite, found anew at each Draw
 };
 
 } // namespace Quarrow::Runtime

@@ -1,4 +1,6 @@
-// One font file, as fonts/<name>.xml describes it.
+// A font from a font file. fonts/<name>.xml describes it:
+//
+//     <Font file="/path/of/the.otf" bold="name" fallback="name"/>
 #pragma once
 
 #include "runtime/core/Math.h"
@@ -20,16 +22,16 @@ struct Segment {
 struct GlyphPicture {
     int width = 0, height = 0;
     std::vector<std::uint8_t> pixels;
-    Vector2 corner; // the lower left one, in pixels from the pen
+    Vector2 corner; // the lower left corner, in pixels from the pen
     float pixelsPerEm = 1;
 };
 
-/// <Font file="/path/of/the.otf" bold="name" fallback="name"/>. Lengths are in ems.
+/// Lengths are in ems.
 class Font {
 public:
     struct Letter {
         char32_t codePoint;
-        int character; // the letters of one character stay together
+        int character; // the index of the character that the code point is a part of
         bool kerned;
     };
     struct Glyph {
@@ -41,25 +43,25 @@ public:
 
     static std::shared_ptr<Font> Load(const std::string& name);
 
-    /// Throws when the file is missing or no font.
+    /// Throws if the file is missing or isn't a font.
     Font(const std::string& file, std::shared_ptr<const Font> bold, std::shared_ptr<const Font> fallback);
     ~Font();
 
-    /// Itself when there is no bolder one.
+    /// The font for bold text, which is this font itself if it has no other.
     const Font& Bold() const { return bold ? *bold : *this; }
-    /// Where to look for what this font lacks, or null.
+    /// The font for characters that this one lacks, or null.
     const Font* Fallback() const { return fallback.get(); }
-    /// Its glyphs are pictures and have no outlines.
+    /// Whether the glyphs are coloured pictures without outlines.
     bool IsColored() const;
 
-    /// 0, the font's sign for the unknown, when it has none.
+    /// Returns 0, the font's placeholder, if it has no glyph for this code point.
     std::uint32_t GlyphOf(char32_t codePoint) const;
-    /// From left to right and without ligatures, so that every character keeps a place of its own.
+    /// Lays the glyphs out from left to right, without ligatures, so that every character keeps a place of its own.
     std::vector<Glyph> Shape(std::span<const Letter> letters) const;
 
-    /// Closed contours in pixels, which may overlap.
+    /// The glyph's outline: closed contours in pixels, which may overlap.
     std::vector<Segment> Outline(std::uint32_t glyph, float pixelsPerEm) const;
-    /// Of a coloured font: RGBA, multiplied by alpha, about as fine as asked for and with a clear border.
+    /// A glyph of a coloured font, as RGBA multiplied by alpha, with a clear border and about this many pixels per em.
     GlyphPicture Picture(std::uint32_t glyph, float pixelsPerEm) const;
 
 private:

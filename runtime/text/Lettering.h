@@ -1,4 +1,4 @@
-// What labels on the canvas and in the world have in common: a text in a style, measured, searched and drawn.
+// The common base of labels on the canvas and in the world. It measures a text in a style, searches it and draws it.
 #pragma once
 
 #include "runtime/drawing/DrawList.h"
@@ -7,46 +7,47 @@
 
 namespace Quarrow::Runtime {
 
-/// Its fields are those of TextStyle, "text", "lipColor" and "maxVisibleCharacters". Lengths are in canvas units,
-/// points in the object's own space. A character is what a reader takes for one; tags are none. Shaping and breaking
-/// into lines happen when their result is first needed, and again only after a change.
+/// The template fields are those of TextStyle, and text, lipColor and maxVisibleCharacters. Lengths are in canvas
+/// units, and so are points, which are in the object's own space. A character is what a reader takes for one, such as a
+/// letter with its accents; tags don't count. The text is shaped and broken into lines when the result is first needed,
+/// and again only after a change.
 class Lettering : private TextStyle {
 public:
     Color lipColor;
-    /// The characters after these keep their room and aren't drawn. Negative for no limit.
+    /// The characters after these aren't drawn, but keep their place. A negative number means no limit.
     int maxVisibleCharacters = -1;
 
-    /// UTF-8, with its tags. Malformed bytes show as signs for the unknown.
+    /// The text in UTF-8, with its tags. Malformed bytes show as U+FFFD, the replacement character.
     const std::string& Content() const { return content; }
     void SetContent(std::string_view value);
     const TextStyle& Style() const { return *this; }
     void SetStyle(const TextStyle& value);
 
-    /// The width without wrapping.
+    /// The width of the text without wrapping.
     float PreferredWidth();
-    /// The height of all lines in a rect this wide; 0 for an empty text.
+    /// The height of all lines in a rect of this width, or 0 for an empty text.
     float PreferredHeight(float width);
-    /// Both, for any text in this label's style.
+    /// The preferred width and height of any text in this label's style.
     Vector2 SizeOf(std::string_view text, float width) const;
 
     int CharacterCount();
-    // As it is drawn: wrapped, shrunk and cut short.
+    // The number of lines and the font size as drawn, which means after wrapping, shrinking and cutting short.
     int LineCount();
     float DrawnSize();
 
     /// The index of the link under the point, or -1.
     int LinkAt(Vector2 point);
-    /// Throws when there is no such link.
+    /// Throws if there is no such link.
     std::string LinkId(int index);
 
-    /// The caret in front of the character at this byte of the content, or behind the last: as high as its line and
-    /// without width. Typesetting::CharacterBoundaries tells the bytes at which a caret can stand.
+    /// The rect of a caret in front of the character at this byte of the content, or behind the last one. It is as high
+    /// as the line and has no width. Typesetting::CharacterBoundaries returns the bytes at which a caret can stand.
     Rect CaretAt(std::size_t offset);
     /// The byte of the content at which the caret is nearest to the point.
     std::size_t OffsetNear(Vector2 point);
 
-    /// A material for this label alone, made on first use; it costs a draw call. Its float "_GlowPower", from 0 to 1,
-    /// lays a glow around the letters in their colour.
+    /// A material for this label alone, made at the first call. It costs a draw call. Its float "_GlowPower", from 0 to
+    /// 1, puts a glow around the letters, in their colour.
     Material& FontMaterial();
 
 protected:
@@ -75,16 +76,16 @@ protected:
         add("maxVisibleCharacters", &Lettering::maxVisibleCharacters);
     }
 
-    /// Where the text goes.
+    /// The rect in which the text is placed.
     virtual Rect TextRect() const = 0;
-    /// Null for the material "text".
+    /// Null stands for the material "text".
     virtual const Material* SharedMaterial() const = 0;
-    /// The preferred width or height may be another now.
+    /// Called when the preferred width or height may have changed.
     virtual void OnMeasureChanged() {}
 
-    /// Forgets what was made for another content or style.
+    /// Drops what was made for an earlier content or style.
     void NoticeChanges();
-    /// Holds all that is drawn, which may reach out of the rect.
+    /// The rect around all that is drawn, which may reach beyond the text's rect.
     Rect Bounds();
     void DrawText(DrawList& list, const Matrix4& toWorld, Color color);
 

@@ -1,5 +1,5 @@
-// Text with tags: <b>bold</b>, <color=sun>in a colour</color> (a name of the palette, #RRGGBB or #RRGGBBAA),
-// <link="id">underlined, and found under a point</link>, and <br>. Whatever else looks like a tag stays as it is.
+// Reads text with tags: <b>bold</b>, <color=sun>coloured</color> (by a name of the palette, #RRGGBB or #RRGGBBAA),
+// <link="id">an underlined link</link>, and <br> for a new line. Anything else that looks like a tag is ordinary text.
 #pragma once
 
 #include "runtime/core/Color.h"
@@ -12,7 +12,7 @@
 namespace Quarrow::Runtime {
 
 struct RichText {
-    /// Reaches up to the next one.
+    /// A part of the text in one style, which reaches up to the next span.
     struct Span {
         std::size_t begin = 0;       // in the plain text
         std::size_t sourceBegin = 0; // in the text with its tags
@@ -25,7 +25,7 @@ struct RichText {
     std::vector<Span> spans{Span()};
     std::vector<std::string> links{};
 
-    /// Tags nest, and one that is never closed holds to the end.
+    /// Tags can be nested. A tag that is never closed applies up to the end.
     static RichText Parse(std::string_view source);
 };
 

@@ -1,4 +1,4 @@
-// A text as glyphs on one endless line. Lengths are in ems, so it serves for every size and width.
+// A text as glyphs on one endless line. Lengths are in ems, so the result can be used at every size and width.
 #pragma once
 
 #include "runtime/text/RichText.h"
@@ -9,9 +9,9 @@ namespace Quarrow::Runtime {
 struct ShapedText {
     struct Glyph {
         std::uint32_t id;
-        Vector2 offset; // from its character's pen
+        Vector2 offset; // from the pen position of its character
     };
-    /// What a reader takes for one.
+    /// What a reader takes for one character, such as a letter with its accents.
     struct Character {
         enum class Kind { Ink, Space, LineFeed };
 
@@ -27,7 +27,7 @@ struct ShapedText {
     RichText text;
     std::vector<Character> characters;
     std::vector<Glyph> glyphs;
-    /// For the end of a line that is cut short.
+    /// The "…" at the end of a line that is cut short.
     Character ellipsis;
 
     ShapedText(std::string_view source, bool richText, const TextRole& role);

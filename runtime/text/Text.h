@@ -1,4 +1,4 @@
-// A label on the canvas. Lettering.h has most of what it can do, TextStyle.h its attributes, text-roles.xml the roles.
+// A label on the canvas. Lettering.h has its functions, TextStyle.h its attributes, and text-roles.xml the roles.
 //
 //     <Text role="button" color="ink" align="center">Keep playing</Text>
 //     <Text color="foam" verticalAlign="top"><![CDATA[Read the <link="https://…">rules</link> first.]]></Text>
@@ -10,8 +10,8 @@
 
 namespace Quarrow::Runtime {
 
-/// Lets touches through unless `catchesTouches` is set, which a label with links needs. It asks a layout for its
-/// width without wrapping and for the height of its lines.
+/// A label lets touches through unless `catchesTouches` is set, which a label with links needs. In a layout it prefers
+/// its width without wrapping, and the height of its lines.
 class Text : public Graphic, public Lettering, public ILayoutElement {
 public:
     Text() { catchesTouches = false; }

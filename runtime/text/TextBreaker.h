@@ -1,4 +1,4 @@
-// Where UTF-8 text may be cut, by the rules of Unicode.
+// Finds the places where UTF-8 text may be divided, by the rules of Unicode.
 #pragma once
 
 #include <cstddef>
@@ -11,14 +11,14 @@ namespace Quarrow::Runtime {
 class TextBreaker {
 public:
     enum class Unit {
-        Character, // what a reader takes for one: a letter with its accents, a flag, a family
+        Character, // what a reader takes for one: a letter with its accents, a flag, a family emoji
         Line
     };
 
     explicit TextBreaker(Unit unit);
     ~TextBreaker();
 
-    /// Byte offsets, from 0 to the size of the text. Malformed bytes count as characters of their own.
+    /// The byte offsets of all boundaries, from 0 to the size of the text. A malformed byte counts as a character.
     std::vector<std::size_t> Boundaries(std::string_view text);
 
 private:

@@ -7,35 +7,35 @@ namespace Quarrow::Runtime {
 
 struct TextLayout {
     struct Line {
-        /// Its characters, with the spaces but without the line feed at its end.
+        /// The range of the line's characters. It includes spaces at the end, but not the line feed.
         std::size_t begin = 0, end = 0;
-        /// In ems: without the spaces at its end, with its ellipsis.
+        /// In ems, without spaces at the end, but with the ellipsis.
         float width = 0;
         bool endsInEllipsis = false;
         bool splitsWord = false;
-        /// Where its baseline begins.
+        /// Where the line's baseline begins.
         Vector2 pen{};
     };
 
-    /// One at least.
+    /// There is at least one line.
     std::vector<Line> lines;
-    /// After shrinking.
+    /// The font size and the line height after shrinking.
     float size, lineHeight;
-    /// The lines, and room around them for accents, lip and glow.
+    /// The rect around the lines, with room for accents, lip and glow.
     Rect bounds;
 
     TextLayout(const ShapedText& text, const TextRole& role, const TextStyle& style, const Rect& rect);
 
     /// `width` is in ems, and may be infinite.
     static std::vector<Line> Break(const ShapedText& text, float width);
-    /// The ems that a line may take in a rect of this width.
+    /// How many ems long a line may be in a rect of this width.
     static float RoomIn(float width, float size, bool wrap);
 
-    /// As high as the line and without width, in front of a character or at the end of the text.
+    /// The rect of a caret before a character or at the end of the text. It is as high as the line and has no width.
     Rect Caret(const ShapedText& text, std::size_t character) const;
     /// The character in front of which the caret is nearest to the point.
     std::size_t BoundaryNear(const ShapedText& text, Vector2 point) const;
-    /// The character whose box holds the point.
+    /// The character whose box holds the point, or empty.
     std::optional<std::size_t> CharacterAt(const ShapedText& text, Vector2 point) const;
 
 private:

@@ -10,10 +10,10 @@ class TextMesh {
 public:
     /// What the quads depend on besides the layout.
     struct Look {
-        int fineness;
-        float lip; // in ems
+        int fineness; // the pixelsPerEm of the glyphs in the atlas
+        float lip;    // in ems
         std::size_t visibleCharacters;
-        /// Of the characters outside colour tags; the tint gives them theirs when there are no others.
+        /// The colour of characters outside colour tags. It is white in a text without tags, which the tint colours.
         Color color;
 
         bool operator==(const Look&) const = default;
@@ -21,12 +21,12 @@ public:
 
     TextMesh(const ShapedText& text, const TextLayout& layout, const Look& look);
 
-    /// It was made for this look, and the atlases still have its glyphs.
+    /// Whether the mesh was made for this look, and the atlases still have its glyphs.
     bool Holds(const Look& wanted) const;
     void Draw(DrawList& list, const Matrix4& toWorld, Color tint, Color lipColor, const Material& material) const;
 
 private:
-    /// One mesh holds only so many quads, and glyphs of one page.
+    /// A mesh has room for a limited number of quads, and shows glyphs of a single page.
     struct Part {
         const Texture* page;
         Mesh mesh;

@@ -1,4 +1,4 @@
-// How a label is set: a role from text-roles.xml, and what the label does differently.
+// The style of a label: a role from text-roles.xml, and the values in which the label differs from its role.
 #pragma once
 
 #include "runtime/text/Font.h"
@@ -20,17 +20,17 @@ constexpr std::string_view NamesOf(VerticalAlign) {
     return "top middle bottom";
 }
 
-/// What becomes of text that is too much for its rect. One line always has room enough in height.
+/// What happens to a text that is too long for its rect. A single line is never too high.
 enum class TextOverflow {
     Visible,
     Ellipsis,
-    Shrink // down to the least size, and then the ellipsis
+    Shrink // down to leastSize, and beyond that with an ellipsis
 };
 constexpr std::string_view NamesOf(TextOverflow) {
     return "visible ellipsis shrink";
 }
 
-/// A resource by the name of its element in text-roles.xml. Lengths are in canvas units.
+/// A resource, which is loaded by the name of its element in text-roles.xml. Lengths are in canvas units.
 struct TextRole {
     std::shared_ptr<const Font> font;
     float size = 0;
@@ -46,31 +46,31 @@ struct TextRole {
     bool operator==(const TextRole&) const = default;
 };
 
-/// The members are the attributes of a label. Where one is none or 0, the role decides.
+/// The members are the attributes of a label. Where one is null, empty or 0, the role decides.
 struct TextStyle {
-    /// "body" when it is none.
+    /// Null stands for the role "body".
     std::shared_ptr<const TextRole> role;
     std::shared_ptr<const Font> font;
-    /// The role's line height and lip grow with it.
+    /// The font size. The role's line height and lip grow with it.
     float size = 0;
-    /// Capitals stand in the middle of their line.
+    /// Capital letters are centred in this height.
     float lineHeight = 0;
-    /// How far a solid edge reaches below the letters.
+    /// How far the solid edge below the letters reaches down. It has the label's lipColor.
     std::optional<float> lip;
-    /// Breaks lines at the rect's width, if it has one. A line feed always breaks.
+    /// Whether lines are broken at the rect's width, if it has one. A line feed always begins a new line.
     std::optional<bool> wrap;
-    /// Centres each digit in a box of 0.72 em, so that a changing number stands still.
+    /// Whether each digit is centred in a box of 0.72 em, so that a changing number stands still.
     std::optional<bool> fixedDigits;
 
     TextAlign align = TextAlign::Left;
     VerticalAlign verticalAlign = VerticalAlign::Middle;
     TextOverflow overflow = TextOverflow::Visible;
-    /// For overflow="shrink".
+    /// The smallest font size for overflow="shrink".
     float leastSize = 10;
-    /// Reads the tags that RichText.h lists. To be switched off for whatever a player has written.
+    /// Whether the tags of RichText.h have an effect. Switch this off for text that a player has written.
     bool richText = true;
 
-    /// The role with this style's own values put in.
+    /// The role, with this style's own values in place of the role's.
     TextRole Resolved() const;
 
     bool operator==(const TextStyle&) const = default;

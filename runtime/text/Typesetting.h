@@ -1,4 +1,4 @@
-// What all labels share.
+// The service that all labels share. It tells where texts may be divided, and keeps the glyphs.
 #pragma once
 
 #include "runtime/core/Service.h"
@@ -7,7 +7,7 @@
 
 namespace Quarrow::Runtime {
 
-/// The work done since the start. A label that only moves or fades adds to none of these.
+/// The work that has been done since the start. A label that only moves or fades adds to none of these.
 struct TextCounters {
     std::int64_t shapings = 0, layouts = 0, meshes = 0;
 };
@@ -17,7 +17,7 @@ public:
     Typesetting() = default;
 
     static const TextCounters& Counters() { return Current().counters; }
-    /// The byte offsets between the characters of a text as a reader counts them, from 0 to its size.
+    /// The byte offsets between the characters of a text, as a reader counts them, from 0 to the size of the text.
     static std::vector<std::size_t> CharacterBoundaries(std::string_view text) {
         return Current().characters.Boundaries(text);
     }

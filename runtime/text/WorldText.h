@@ -1,4 +1,4 @@
-// A label in the world. Lettering.h has most of what it can do, TextStyle.h its attributes.
+// A label in the world. Lettering.h has its functions, and TextStyle.h its attributes.
 #pragma once
 
 #include "runtime/drawing/Drawable.h"
@@ -6,8 +6,8 @@
 
 namespace Quarrow::Runtime {
 
-/// Measures in canvas units as sprites do: at size 24 an em is one cell of the board. It keeps to its object's rect,
-/// which is in world units; without one it is aligned about the object's position.
+/// Lengths are in canvas units, as for sprites: at size 24, an em is as long as a cell of the board. The text is placed
+/// in the object's rect, which is in world units, or about the object's position if there is no rect.
 class WorldText : public Drawable, public Lettering {
 public:
     Color color;

@@ -1,11 +1,11 @@
-// A short silent film of sprites that move along curves: the resource videos/<name>.xml.
+// A short silent film of sprites that move along curves. It is the resource videos/<name>.xml:
 //
 //     <Cartoon view="0 0 10 8" length="3">
 //       <figure sprite="cells/*" tiles="jj..oo/j...oo"/>
 //       <figure sprite="cells/t" tiles="xxx/.x." x="3" y="1 6, 1.2 0 quad-in" until="2"/>
 //     </Cartoon>
 //
-// Lengths are in world units with y up, times in seconds. It fades in at its start and out at its end.
+// Lengths are in world units with y up, and times in seconds. The film fades in at its start and out at its end.
 #pragma once
 
 #include "runtime/drawing/DrawList.h"
@@ -20,7 +20,7 @@ class FieldList;
 
 class Cartoon {
 public:
-    /// A sprite, or a block of them.
+    /// A moving part of the film: a sprite, or a block of sprites.
     struct Figure {
         struct Tile {
             std::shared_ptr<const Sprite> sprite;
@@ -30,34 +30,36 @@ public:
         static void Fields(FieldList& f);
         void Finish();
 
-        /// A "*" at its end stands for the letter of each tile. Without a sprite the figure only carries others.
+        /// The path of the sprite. A "*" at its end stands for the letter of each tile. Without a sprite, the figure
+        /// only carries other figures.
         std::string sprite;
-        /// The rows from the top down with "/" between them; "." is a gap.
+        /// The rows of tiles from the top down, with "/" between them. "." is a gap.
         std::string tiles = "x";
         Vector2 tileSize{1};
         Color color;
-        /// Of its lower left corner.
+        /// The position of the figure's lower left corner.
         Curve x, y;
         Curve opacity{{{.value = 1}}};
-        /// Of the whole block about its centre, and of each tile's height about its own.
+        /// `scale` resizes the whole block about its centre, `squeeze` the height of each tile about its own.
         Curve scale = opacity, squeeze = opacity;
         float from = 0, until = std::numeric_limits<float>::infinity();
-        /// The field "figure": drawn after it, from its corner, within its time and its opacity.
+        /// The field "figure". These figures are drawn after this one and move with its corner. They show only while it
+        /// does, and fade with it.
         std::vector<Figure> carried;
 
-        // As understood.
+        // Finish makes these from the fields.
         std::vector<Tile> block;
         Vector2 blockSize{}; // in tiles
     };
 
-    /// None unless the name is of small letters, digits and hyphens alone, so it may come from anywhere.
+    /// Null unless the name has only lower-case letters, digits and hyphens, so a name from anywhere is safe to load.
     static std::shared_ptr<Cartoon> Load(const std::string& name);
     static void Fields(FieldList& f);
 
     float Length() const { return length; }
-    /// In the units of sprites.
+    /// In canvas units, like the size of a sprite.
     Vector2 Size() const { return view.size * Sprite::unitsPerWorldUnit; }
-    /// The picture reaches from the origin to its size. Figures may stick out of it.
+    /// The picture reaches from the origin to Size. Figures may stick out of it.
     void Draw(DrawList& list, const Matrix4& toWorld, Color tint, float time) const;
 
 private:

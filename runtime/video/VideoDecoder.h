@@ -1,4 +1,4 @@
-// Where the pictures of a video come from. The game uses VideoPlayer.
+// Opens videos and draws their pictures. The game uses VideoPlayer instead.
 #pragma once
 
 #include "runtime/core/Color.h"
@@ -15,22 +15,22 @@ class DrawList;
 
 enum class VideoError { None, LoadFailed, DecodeFailed };
 
-/// One opened video. Its player keeps the time, and it follows.
+/// An open video. The player keeps the time, and the stream follows it.
 class VideoStream {
 public:
     struct Status {
-        /// It can show the position that it was last told.
+        /// Whether the stream can show the position that it was told last.
         bool ready = false;
         VideoError error = VideoError::None;
-        double lengthMs = 0; // once it is ready
+        double lengthMs = 0; // set once the stream is ready
     };
 
     virtual ~VideoStream() = default;
 
-    /// Once a frame.
+    /// Called once a frame.
     virtual Status Follow(double positionMs, bool playing, bool muted) = 0;
     virtual Vector2 PictureSize() const = 0;
-    /// The picture reaches from the origin to its size; what is drawn beyond that is cut off.
+    /// The picture reaches from the origin to its size. Anything that is drawn beyond that is cut off.
     virtual void Draw(DrawList& list, const Matrix4& toWorld, Color tint) const = 0;
 };
 
@@ -40,8 +40,8 @@ public:
 
     VideoDecoder();
 
-    /// Gives null for what it can't open. "cartoon:<name>" opens a Cartoon that comes with the game. Nothing is fetched
-    /// or decoded yet: every web address and absolute path opens as the same silent still picture.
+    /// Opens a video, or returns null if it can't. "cartoon:<name>" opens a Cartoon that comes with the game. Nothing
+    /// is fetched or decoded yet: every web address and absolute path opens as the same silent still picture.
     std::function<std::unique_ptr<VideoStream>(const std::string& url)> open;
 };
 

@@ -1,4 +1,4 @@
-// The picture of a VideoPlayer on the canvas.
+// Shows the picture of a VideoPlayer on the canvas.
 #pragma once
 
 #include "runtime/canvas/Graphic.h"
@@ -6,12 +6,11 @@
 
 namespace Quarrow::Runtime {
 
-/// The picture fills the rect, and is cut at two sides where their shapes differ. Until a video is prepared it draws
-/// nothing.
+/// The picture fills the rect, and is cut off at two sides if it must be. Until a video is prepared, nothing is drawn.
 class VideoDisplay : public Graphic {
 public:
     Ref<VideoPlayer> player;
-    /// All of the picture stands in the middle of the rect instead.
+    /// Shows the whole picture in the middle of the rect instead.
     bool contain = false;
 
     static void Fields(FieldList& f);

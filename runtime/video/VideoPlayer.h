@@ -8,29 +8,29 @@ namespace Quarrow::Runtime {
 
 enum class VideoEvent { Ready, Finished, Error, SeekFinished };
 
-/// Its time is unscaled, and stands still while the player is hidden or the game is paused.
+/// Videos play in unscaled time. They stand still while the player isn't running or the game is paused.
 class VideoPlayer : public Component {
 public:
-    /// Raised in the player's update, never inside a call. After an error the video is closed.
+    /// Raised in the player's update, never inside a call of its methods. After an error the video is closed.
     Event<VideoEvent, VideoError> OnEvent;
 
-    // These hold from one video to the next.
+    // These settings stay the same when another video is opened.
     /// A looping video never finishes.
     bool loop = false;
     bool muted = false;
 
     static void Fields(FieldList& f);
 
-    /// In place of the video that was open. Ready or Error follows.
+    /// Closes the video that was open, and opens this one. The event Ready or Error follows.
     void Open(const std::string& url, bool playAtOnce);
     void Close();
-    /// As soon as it is prepared; a finished video from its beginning.
+    /// Plays the video as soon as it is prepared. A finished video starts from its beginning.
     void Play();
     void Pause();
-    /// Goes back to the beginning, and stays prepared.
+    /// Goes back to the beginning. The video stays prepared.
     void Stop();
-    /// To no further than the ends. SeekFinished follows, once for all that were asked meanwhile. A finished video is
-    /// paused there.
+    /// Moves to this position, or to the nearest end of the video. The event SeekFinished follows, just once for all
+    /// calls before it. A finished video is then paused at the new position.
     void Seek(double milliseconds);
 
     bool IsPrepared() const { return prepared; }
@@ -38,9 +38,9 @@ public:
     bool IsPaused() const { return prepared && state == State::Paused; }
     bool IsFinished() const { return state == State::Finished; }
     double PositionMs() const { return position; }
-    /// 0 until it is prepared.
+    /// 0 until the video is prepared.
     double LengthMs() const { return length; }
-    /// Null until it is prepared.
+    /// Null until the video is prepared.
     const VideoStream* PreparedStream() const { return prepared ? stream.get() : nullptr; }
 
 private:

@@ -1,4 +1,4 @@
-// Keeps frames to a rate, whether or not the display does so too.
+// Keeps the frame rate down to a limit, even if the display doesn't.
 #pragma once
 
 #include "base/Instant.h"
@@ -9,8 +9,8 @@ namespace Quarrow::Runtime {
 
 class FramePacer {
 public:
-    /// How long to wait at the end of a frame. A late frame is made up for by the next, a stall is not. The pace is a
-    /// trifle quick, so that a display of about this rate is the one that sets it.
+    /// Returns how long to wait at the end of a frame. The frame after a late one makes up for it, but not for a long
+    /// stall. The pace is slightly too fast, so that a display with about this refresh rate sets it.
     Ticks Wait(Ticks now, int framesPerSecond) {
         const Ticks period = Ticks(std::chrono::milliseconds(997)) / framesPerSecond;
         due = std::max(due + period, now - period / 2);

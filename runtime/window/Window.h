@@ -1,4 +1,4 @@
-// The place where the game is seen and touched, and the real-time loop of a program:
+// The window of the game, and the real-time loop of a program:
 //
 //     Loop loop(machine);
 //     Window window("Vexa");
@@ -14,33 +14,33 @@
 
 namespace Quarrow::Runtime {
 
-/// Made after the Loop, at any time, and ended before it. Without a window the game runs, and nothing is seen.
+/// Make the window at any time after the Loop, and destroy it before the Loop. Without a window the game runs unseen.
 class Window : public Service<Window> {
 public:
     struct Offscreen {};
 
-    /// Upright, and as high as the desktop allows. From then on the Screen follows it. Throws without a display,
-    /// unless the variable SDL_VIDEODRIVER asks for the driver "offscreen", which needs none.
+    /// Opens an upright window, as high as the desktop allows. The Screen follows its size. Throws if there is no
+    /// display, unless the environment variable SDL_VIDEODRIVER asks for the driver "offscreen", which needs none.
     explicit Window(const std::string& title);
-    /// Needs no display, and follows the Screen.
+    /// Makes an invisible window, which needs no display. Its size follows the Screen.
     explicit Window(Offscreen);
     ~Window();
 
-    /// Frame after frame in real time, until the game has quit. While minimised, frames go on without being drawn.
+    /// Runs frames in real time until the game has quit. While the window is minimised, they aren't drawn.
     void Run();
-    /// One frame of Run, without its wait: hands events to the game, and shows what it draws.
+    /// Runs one frame, without the wait after it: passes events to the game, and shows what the game draws.
     void Frame();
 
-    /// Frames a second; 60 at first.
+    /// In frames per second. The default is 60.
     int TargetFrameRate() const { return targetFrameRate; }
     void SetTargetFrameRate(int rate);
-    /// Asks for a Screen of so many pixels. The desktop has the last word.
+    /// Asks for a Screen of this size in pixels. The desktop may give it another size.
     void SetResolution(Vector2 size);
     std::string GraphicsName() const;
     std::string GraphicsVersion() const;
 
-    /// The part of a window of so many pixels that the Screen takes: bars fill what is too wide or too high for a
-    /// phone.
+    /// The part that the Screen takes of a window of this size, in pixels. If the window is too wide or too high for a
+    /// phone, black bars fill the rest.
     static Rect PictureIn(Vector2 windowSize);
 
 private:

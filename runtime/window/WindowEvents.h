@@ -1,4 +1,4 @@
-// Tells Input and Lifecycle what happens to the window, and shows the keyboard when the player is to type.
+// Reports the window's events to Input and Lifecycle, and shows a touch keyboard while the player is typing.
 #pragma once
 
 #include "runtime/input/Reports.h"
@@ -12,10 +12,11 @@ struct SDL_WindowEvent;
 
 namespace Quarrow::Runtime {
 
-/// The window system counts points from the upper left corner; on a fine display a point is more than a pixel.
+/// Converts between the window system's points, which count from the upper left corner, and the Screen's pixels. On a
+/// high-density display, a point is more than a pixel.
 struct WindowSpace {
-    Vector2 points, pixels;
-    Rect picture; // in pixels from the lower left corner
+    Vector2 points, pixels; // the size of the window in either unit
+    Rect picture;           // the Screen, in pixels from the lower left corner of the window
 
     Vector2 ToScreen(Vector2 point) const;
     Vector2 FromScreen(Vector2 pixel) const;
@@ -23,7 +24,7 @@ struct WindowSpace {
 
 class WindowEvents {
 public:
-    /// Gives Input the desktop's clipboard for its lifetime.
+    /// Input uses the desktop's clipboard as long as this object exists.
     WindowEvents();
     WindowEvents(const WindowEvents&) = delete;
     ~WindowEvents();
@@ -37,7 +38,7 @@ private:
     void HandleWindow(const SDL_WindowEvent& event);
     void FollowTyping(const WindowSpace& space);
 
-    /// The system's ids of device and finger, for those that are down; the index is the finger's number.
+    /// The system's ids of device and finger, for each finger that is down. The index is the finger's number in Input.
     std::vector<std::optional<std::pair<std::int64_t, std::int64_t>>> fingers;
     std::optional<Rect> typingPlace;
     Vector2 mousePosition;
