@@ -1,4 +1,4 @@
-// The reference theme: cleared rows light up and close, four of them as one, and the camera keeps still for drops.
+// The reference theme. Cleared rows light up and close, four of them as one. The camera doesn't bounce at drops.
 #pragma once
 
 #include "themes/framework/recipe/RecipeThemeBehaviour.h"
@@ -13,7 +13,7 @@ class BaseThemeBehaviour : public RecipeThemeBehaviour {
 public:
     BaseThemeBehaviour();
 
-    /// None when the board is of another kind.
+    /// Null if the board is of another class.
     Ref<VantorBaseBoardObject> Board() const;
 };
 

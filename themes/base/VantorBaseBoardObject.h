@@ -1,4 +1,4 @@
-// The Base theme's board: its meteors race after four rows, and a wave of light greets a new level.
+// The board of the Base theme. Its meteors speed up when four rows are cleared, and a wave of light greets a new level.
 #pragma once
 
 #include "themes/framework/recipe/RecipeBoardObject.h"
@@ -19,9 +19,9 @@ private:
 
     std::vector<Ref<ParticleSystem>> backgroundMeteors;
     Ref<ParticleSystem> backgroundMeteorBurst;
-    Curve meteorSpeedCurve; // over seconds; its first key is their speed at rest
+    Curve meteorSpeedCurve; // the meteors' speed over seconds; the first key is their speed at rest
     Ref<SpriteRenderer> waveHighlight;
-    Curve waveHighlightCurve; // its alpha over seconds
+    Curve waveHighlightCurve; // the highlight's alpha over seconds
     Ref<ParticleSystem> waveBurst;
 };
 

@@ -1,5 +1,5 @@
-// Keeps the score, the whole well and its rail in view on a screen of any shape. They hang from the top: a shorter
-// screen first loses the scenery below them, and then has them smaller; a taller one shows more scenery.
+// Keeps the score, the whole well and its rail in view on a screen of any shape. They keep to the top: a shorter screen
+// first shows less of the scenery below them, and then makes them smaller; a taller one shows more scenery.
 #pragma once
 
 #include "app/Names.h"
@@ -7,7 +7,7 @@
 
 namespace Quarrow::Vexa::Theme {
 
-/// Fits itself to the screen when it is created, and whenever the screen changes.
+/// Fits its object to the screen when it is created, and whenever the screen's size changes.
 class ScreenFitted : public Component {
 protected:
     virtual void Fit() = 0;
@@ -16,13 +16,13 @@ private:
     void OnCreate() override;
 };
 
-/// Beside a CameraVisualEffects, and behind it: sets where that rests.
+/// Sets the place where the camera rests. It must come after the CameraVisualEffects on the same object.
 class BoardFraming : public ScreenFitted {
     void Fit() override;
 };
 
-/// On the canvas, for an object of the reference screen's size that hangs from the top: moves and scales it as the
-/// board is, so that what is laid out over the board stays there.
+/// Moves and scales an object on the canvas in the same way as the board, so that everything in it stays in place over
+/// the board. The object must have the size of the reference screen, and hang from the top.
 class BoardAligned : public ScreenFitted {
     void Fit() override;
 };

@@ -1,4 +1,4 @@
-// Takes the camera of its object from the player's own board out to the view of all boards, and pans that view.
+// Moves the camera of its object between the player's own board and the view of all boards, which can be dragged.
 #pragma once
 
 #include "app/Names.h"
@@ -8,14 +8,15 @@ namespace Quarrow::Vexa::Theme {
 
 class CameraController : public Component {
 public:
-    /// Where the object stands now is the view of the own board; that of all boards lies `zoomOutOffset` ahead.
+    /// The view of the player's own board is from where the object stands now. The view of all boards is
+    /// `zoomOutOffset` ahead of that.
     void Setup(float sensitivity, float zoomOutOffset, float animationDuration);
 
     void ShowMultiBoard();
     void ShowSingleBoard();
-    /// Only while it is zoomed out.
+    /// Has an effect only while the camera is zoomed out.
     void Drag(Vector3 delta);
-    /// Also on the way there.
+    /// True as soon as the camera begins to zoom out.
     bool IsZoomedOut() const { return isZoomedOut; }
 
 private:

@@ -1,4 +1,4 @@
-// Short moves of the camera of its object, away from its rest and back: one zoom and one pan or bounce at a time.
+// Plays short moves of the camera of its object, away from its rest and back: one zoom and one pan or bounce at a time.
 #pragma once
 
 #include "app/Names.h"
@@ -12,27 +12,28 @@ class SpriteRenderer;
 
 namespace Quarrow::Vexa::VisualEffects {
 
-/// An effect that finds one of its kind running is dropped, unless it is important: then it takes that one's place.
+/// While an effect runs, a new one of the same kind is ignored, unless it is important: then it replaces the old one.
 class CameraVisualEffects : public Component {
 public:
-    /// gameplayBounceCurve, gameplayPunchZoomCurve, darkVignetteSprite
+    /// Template fields: gameplayBounceCurve, gameplayPunchZoomCurve, darkVignetteSprite
     static void Fields(FieldList& f);
 
-    /// Ends all effects, at rest.
+    /// Ends all effects, and puts the camera back to rest.
     void ResetCamera();
-    /// Another local position and size to rest at than those that the camera was made with. Resets it.
+    /// Sets the local position and the orthographic size of the camera at rest, and resets the camera. Before the first
+    /// call, these are the ones that the camera was created with.
     void SetRest(Vector3 position, float size);
     float RestSize() const { return originalZoom; }
 
     void BounceCamera(float force, float duration, Vector3 direction);
-    /// To `factor` times the size at rest: below 1 things grow.
+    /// Zooms to `factor` times the size at rest. A factor below 1 makes things look larger.
     void PunchZoom(float factor, float duration);
-    /// From the size at rest to the size `amount`; a reset goes from the present size to rest.
+    /// Zooms from the size at rest to the size `amount`, or for a reset, from the present size back to rest.
     void ZoomCamera(float duration, float amount, const Curve& curve, bool isReset, bool isImportant);
-    /// From where it is to `offset` from its rest; a reset goes to rest.
+    /// Moves the camera from where it is to `offset` from its rest, or for a reset, back to rest.
     void MoveCamera(float duration, Vector2 offset, const Curve& curve, bool isReset, bool isImportant);
 
-    /// Shown and hidden with its own SetEnabled; its object is always active.
+    /// Use the sprite's SetEnabled to show and hide it. Its object is always active.
     const Ref<SpriteRenderer>& DarkVignetteSprite() const { return darkVignetteSprite; }
 
 private:

@@ -1,4 +1,4 @@
-// Keeps the sprite of its object, which hangs in front of an orthographic camera, as large as that camera's view.
+// Keeps the sprite on its object as large as the view of the orthographic camera that draws it.
 #pragma once
 
 #include "app/Names.h"

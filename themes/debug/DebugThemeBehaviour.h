@@ -1,4 +1,4 @@
-// A bare theme for development, in no catalogue: its board unwinds and grows at the start, and nothing else happens.
+// A bare theme for development, which no catalogue lists. It only spins and grows its board at the start.
 #pragma once
 
 #include "themes/framework/BoardObject.h"
@@ -10,7 +10,7 @@ class DebugBoardObject : public BoardObject {
 public:
     static void Fields(FieldList& f);
 
-    /// Carries all that is seen of the board.
+    /// The object that holds everything that is visible of the board.
     const Ref<SceneObject>& Pivot() const { return pivot; }
 
 private:

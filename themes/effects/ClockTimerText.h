@@ -1,6 +1,6 @@
-// Makes a countdown clock of the label on its object, which pulses in the last seconds. The label's own text is the
-// pattern, as in "{m:00}:{s:00}": d days, h hours, m minutes, s seconds, ts all whole seconds, c hundredths, f
-// thousandths.
+// Turns the label on its object into a countdown clock, which pulses in the last seconds. The label's own text is the
+// pattern, such as "{m:00}:{s:00}". Its placeholders are d for days, h hours, m minutes, s seconds, ts all whole
+// seconds, c hundredths and f thousandths.
 #pragma once
 
 #include "app/Names.h"
@@ -16,24 +16,24 @@ namespace Quarrow::Vexa {
 
 class ClockTimerText : public Component {
 public:
-    /// After the time stood still in the middle of a pulse.
+    /// The label's colour after the time has stopped in the middle of a pulse.
     Color disabledColor{0.5f, 0.5f, 0.5f, 1};
     Color warningColor{1, 0, 0, 1};
-    /// A pulse that was cut off begins anew when the time runs again.
+    /// Whether an interrupted pulse starts again when the time goes on.
     bool pulseOnUnlock = true;
-    /// From these seconds down it pulses in size, and in colour.
+    /// At how many seconds the label begins to pulse in size, and in colour.
     int pulseBelowSeconds = 10, warnBelowSeconds = 3;
     float pulseSize = 1.4f;
-    /// In seconds of the time that it shows.
+    /// The length of a pulse, in seconds of the time that the clock shows.
     float pulseLength = 0.75f;
     PennerEasingFunctionType pulseCurve = PennerEasingFunctionType::BounceEaseOut;
-    /// Taken from the front of the time as often as it stands there.
+    /// This text is removed from the start of the time, as often as it stands there.
     std::string trimStr;
-    /// Which word stands for the end of the time.
+    /// Whether the label reads "DEFEAT" instead of "TIME UP" when no time is left.
     bool defeat = false;
-    /// Its words take the place of everything else.
+    /// Whether the label reads "OUT OF TURNS", whatever the time is.
     bool outOfTurns = false;
-    /// The seconds that are left. Without it the label is empty.
+    /// Returns the seconds that are left. Without this function, the label is empty.
     std::function<float()> timerSource;
 
     static void Fields(FieldList& f);
@@ -54,7 +54,7 @@ private:
     Ref<Text> tmp;
     std::string format;
     Color defaultColor;
-    float pulse = 0; // from 0 to 1, and 0 between two
+    float pulse = 0; // from 0 to 1, or 0 between two pulses
     float time = -1;
     int lastSeconds = -1;
 };

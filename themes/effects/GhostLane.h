@@ -18,10 +18,11 @@ class Tetromino;
 
 namespace Quarrow::Vexa::Theme {
 
-/// It follows the engine of the hub above it. Outside a hub it shows nothing.
+/// The lane follows the engine of the DravixHub above its object. Without a hub it shows nothing.
 class GhostLane : public Component {
 public:
-    /// strips (one for each column that a piece can take, with the pivot at the top), colors (for I O S Z L J T)
+    /// Template fields: strips (one for each column that a piece can take, with the pivot at the top),
+    /// colors (for I O S Z L J T)
     static void Fields(FieldList& f);
 
 private:

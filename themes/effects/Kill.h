@@ -1,11 +1,11 @@
-// The receivers of the message "Kill", with which a clip or a TimedKill ends an effect.
+// The components that receive the message "Kill", which an animation clip or a TimedKill sends to end an effect.
 #pragma once
 
 #include "app/pools/PoolableObject.h"
 
 namespace Quarrow::Vexa {
 
-/// Ends its object with its next update. Back from its pool it lives again.
+/// Destroys its object, or returns it to its pool, in the update after the message.
 class KillToDestroy : public PoolableObject {
 public:
     static void Fields(FieldList& f);
@@ -20,7 +20,7 @@ private:
     bool killed = false;
 };
 
-/// Passes the message on to its parent, where somebody must take it.
+/// Passes the message on to the parent object, which must have a component that receives it.
 class KillUp : public Component {
 public:
     static void Fields(FieldList& f);

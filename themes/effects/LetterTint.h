@@ -1,5 +1,5 @@
-// For a cell that serves all letters, as a ghost's does: gives the sprite of its object the colour of the piece it
-// joins.
+// Gives the sprite on its object the colour of the piece that it joins. This is for a cell that all pieces can use,
+// such as a ghost's.
 #pragma once
 
 #include "app/Names.h"
@@ -10,7 +10,7 @@ namespace Quarrow::Vexa::Theme {
 
 class LetterTint : public Component {
 public:
-    /// colors (for I O S Z L J T)
+    /// Template fields: colors (for I O S Z L J T)
     static void Fields(FieldList& f);
 
 private:

@@ -8,7 +8,7 @@
 
 namespace Quarrow::Vexa::Theme {
 
-/// A template names only the head: the trail is found below it, the animator on its object.
+/// A light and its trail. A template sets only the head. The trail is found below it, and the animator on its object.
 struct LightTrail {
     static void Fields(FieldList& f);
 
@@ -17,16 +17,16 @@ struct LightTrail {
     Ref<Animator> Contoller;
 };
 
-/// The animator of a burst light runs it along the way of its integer "Path" at each trigger "Fire".
+/// At each trigger "Fire", the animator of a burst light moves it along the path that its integer "Path" selects.
 class LightTrailController : public Component {
 public:
-    /// defaultSpeed, dravixSpeed, burstDuration, BurstTrails, IdleTrails
+    /// Template fields: defaultSpeed, dravixSpeed, burstDuration, BurstTrails, IdleTrails
     static void Fields(FieldList& f);
 
     void ChangeTrailColor(Color tint);
     static void TintTrail(const LightTrail& trail, Color tint);
 
-    /// Fires two lights for each row and hurries the idle ones. Does nothing while a burst runs.
+    /// Fires two lights for each cleared row, and speeds the idle lights up. Does nothing during a burst.
     void BurstStart(int rows);
     Routine BurstTimer(float delay);
     void BurstEnd();

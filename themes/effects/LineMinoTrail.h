@@ -11,21 +11,21 @@ class ParticleSystem;
 
 namespace Quarrow::Vexa::Theme {
 
-/// Each use begins with Setup, SetWidth and SetPoints, which leave nothing of the last one.
+/// Call Setup, SetWidth and SetPoints before each use. They replace everything from the last use.
 class LineMinoTrail : public Component {
 public:
-    /// lineRend (without it, the line on the same object), animationDuration
+    /// Template fields: lineRend (default the line on the same object), animationDuration
     static void Fields(FieldList& f);
 
     void Setup(const Gradient& gradient, float duration);
     void SetWidth(float value);
-    /// In the world.
+    /// The positions are in the world.
     void SetPoints(Vector2 startPosition, Vector2 endPosition);
 
-    /// Plays the effect all over the line when it is centred, and else across its start.
+    /// Plays the particles all over the line if `isCentered` is true, and otherwise across its start.
     void HardDropImpactVFX(ParticleSystem& vfx, bool isCentered) const;
 
-    // Nothing cancels these: the completion comes even when the line is gone by then.
+    // These can't be cancelled. The callback runs even if the line has been destroyed by then.
     void ShrinkTrail(Action onComplete);
     void FadeTrail(Action onComplete);
 

@@ -1,4 +1,4 @@
-// Small components beside a particle system, through whose operations clips and buttons steer it.
+// Small components whose operations let animation clips and buttons control a particle system.
 #pragma once
 
 #include "app/Names.h"
@@ -13,10 +13,10 @@ namespace Quarrow::Vexa {
 
 class ParticleEmit : public Component {
 public:
-    /// systemA, a, systemB, b
+    /// Template fields: systemA, a, systemB, b
     static void Fields(FieldList& f);
 
-    // The whole part of the number, at once; 0 stands for `a` or `b`.
+    // These emit `n` particles at once, without the fraction. 0 stands for `a` or `b`.
     void EmitA(float n);
     void EmitB(float n);
 
@@ -43,11 +43,11 @@ class ScaleParticle : public Component {
 public:
     static void Fields(FieldList& f);
 
-    /// Multiplies the start size, with each call anew.
+    /// Multiplies the particles' start size. Each call multiplies the result of the one before.
     void SetParticleScale(float scale);
 };
 
-/// When it starts, its system takes the hue of the nearest one above it.
+/// When this component starts, it gives the particle system on its object the hue of the nearest system above.
 class ChildParticleColor : public Component {
 protected:
     void OnStart() override;

@@ -1,4 +1,4 @@
-// Chance for an animator, so that the creatures of a board don't move in step.
+// Random choices in the states of an animator, so that the creatures of a board don't move in step.
 #pragma once
 
 #include "app/Names.h"
@@ -6,10 +6,10 @@
 
 namespace Quarrow::Vexa {
 
-/// On entering its state, sets a parameter to one of its numbers.
+/// When its state is entered, sets a parameter to a random one of its numbers.
 class RandomAnimationInt : public StateBehaviour {
 public:
-    /// state, ints, targetParameter
+    /// Template fields: state, ints, targetParameter
     static void Fields(FieldList& f);
 
     void OnStateEnter(Animator& animator) override;
@@ -19,10 +19,10 @@ private:
     std::string targetParameter;
 };
 
-/// Some time after entering its state, plays one of the possible states.
+/// After a random time in its state, plays a random one of the possible states.
 class RandomDelayedAnimation : public StateBehaviour {
 public:
-    /// state, possibleStates, minMaxDelay
+    /// Template fields: state, possibleStates, minMaxDelay
     static void Fields(FieldList& f);
 
     void OnStateEnter(Animator& animator) override;

@@ -1,4 +1,4 @@
-// For the root of a pooled effect: hands it back to its pool when its last particle is gone.
+// Returns a pooled effect to its pool when the last particle is gone. It belongs on the root of the effect.
 #pragma once
 
 #include "app/Names.h"

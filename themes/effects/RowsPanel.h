@@ -15,12 +15,13 @@ class DravixEngine;
 
 namespace Quarrow::Vexa::Theme {
 
-/// It follows the engine of the hub above it, and switches its object off where levels don't go by rows. When a level
-/// takes another number of rows than it has steps, the steps show the share; at the last level all are lit.
+/// The panel follows the engine of the DravixHub above its object. If the levels of a game don't depend on cleared
+/// rows, it deactivates its object. The lit steps show the share of a level's rows that has been cleared. At the last
+/// level, all steps are lit.
 class RowsPanel : public Component {
 public:
-    /// steps (from the lowest up; each shown once it is reached), marker (covers the highest of those), markerPop (the
-    /// marker's scale over the seconds after it has moved), stepTime (seconds from step to step)
+    /// Template fields: steps (from the lowest up, each shown once it is reached), marker (covers the highest lit
+    /// step), markerPop (the marker's scale over the seconds since it moved), stepTime (seconds from step to step)
     static void Fields(FieldList& f);
 
     int LitSteps() const { return litSteps; }

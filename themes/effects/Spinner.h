@@ -1,4 +1,4 @@
-// Turns its object about z, for ever.
+// Keeps rotating its object about the z axis.
 #pragma once
 
 #include "app/Names.h"
@@ -8,7 +8,7 @@ namespace Quarrow::Vexa {
 
 class Spinner : public Component {
 public:
-    /// Degrees a second, counter-clockwise.
+    /// In degrees per second, counter-clockwise.
     float speed = 0;
 
     static void Fields(FieldList& f);

@@ -1,4 +1,6 @@
-// What lets a clip's event or a button play an effect or a sound: <event at=".2" call="#Board.PlaySFX(level-up)"/>
+// Components that let a button or the event of an animation clip play an effect or a sound:
+//
+//     <event at=".2" call="#Board.PlaySFX(level-up)"/>
 #pragma once
 
 #include "app/Names.h"
@@ -14,7 +16,7 @@ class AudioManager;
 
 class TriggerParticles : public Component {
 public:
-    /// targets
+    /// Template fields: targets
     static void Fields(FieldList& f);
 
     /// An index outside the list plays nothing.
