@@ -1,19 +1,19 @@
-// Cells in the world, from a picture in letters with blanks between its rows:  <CellPicture>.T. TTT</CellPicture>
+// Makes cells in the world from a picture in letters, with a space after each row: <CellPicture>.T. TTT</CellPicture>
 #pragma once
 
 #include "runtime/drawing/SpriteRenderer.h"
 
 namespace Quarrow::Gallery {
 
-/// Each cell is a child of its object. The lower left one stands at the origin, unless the picture is centred.
+/// Each cell is a child of the component's object. The lower left one is at the origin, unless the picture is centred.
 class CellPicture : public Runtime::Component {
 public:
     static void Fields(Runtime::FieldList& f);
 
     void Show(std::string_view letters);
-    /// Back to the picture that it was made with.
+    /// Goes back to the picture of the template.
     void Reset() { Show(picture); }
-    /// Puts a cell in, and gives its object.
+    /// Adds a cell and returns its object.
     Runtime::SceneObject& Add(char letter, Runtime::Vector2 place);
 
 private:

@@ -1,4 +1,4 @@
-// What the page "Device" does with sound, video and the host.
+// The components of the page "Device", which use sound, video and the host.
 #include "runtime/audio/AudioMixer.h"
 #include "runtime/controls/Button.h"
 #include "runtime/controls/Slider.h"
@@ -13,7 +13,7 @@ namespace {
 
 using namespace Runtime;
 
-/// A button for each short clip.
+/// Makes a button for each short clip.
 class SoundShelf : public Component {
 public:
     static void Fields(FieldList& f) { f("sample", &SoundShelf::sample); }
@@ -39,7 +39,7 @@ private:
     Ref<SceneObject> sample;
 };
 
-/// The slider's left end is "off".
+/// Sets a volume level with a slider, whose left end is "off".
 class LevelDemo : public Component {
 public:
     static void Fields(FieldList& f) {
@@ -149,7 +149,7 @@ private:
     Ref<Text> label;
 };
 
-/// A line for each fact.
+/// Writes a line for each fact.
 class FactShelf : public Component {
 public:
     static void Fields(FieldList& f) { f("sample", &FactShelf::sample); }

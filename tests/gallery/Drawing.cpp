@@ -1,4 +1,4 @@
-// What only the page "Drawing" needs.
+// The components of the page "Drawing".
 #include "runtime/canvas/RawImage.h"
 #include "runtime/core/Screen.h"
 #include "runtime/core/Time.h"
@@ -11,7 +11,7 @@ namespace {
 
 using namespace Runtime;
 
-/// Swings its object along each axis, at so many radians a second.
+/// Swings its object along each axis, at `speed` radians per second.
 class Swing : public Component {
 public:
     static void Fields(FieldList& f) { f("reach", &Swing::reach)("speed", &Swing::speed)("phase", &Swing::phase); }
@@ -25,7 +25,7 @@ private:
     Vector2 reach, speed, phase;
 };
 
-/// Darkens the vertices of its mesh near an object, and lets them recover.
+/// Darkens the vertices of its mesh near an object, and brightens them again when the object has gone.
 class GlowAround : public Component {
 public:
     static void Fields(FieldList& f) { f("source", &GlowAround::source); }
@@ -44,7 +44,7 @@ private:
     Ref<SceneObject> source;
 };
 
-/// Shows the picture of the camera on its object in one image, and in another what a material makes of it.
+/// Shows the picture of the camera on its object in one image, and in another the same picture, changed by a material.
 class Reflection : public Component {
 public:
     static void Fields(FieldList& f) {

@@ -1,4 +1,4 @@
-// Components for the pages of particles and motion.
+// The components of the pages about particles and motion.
 #include "runtime/canvas/Graphic.h"
 #include "runtime/controls/Button.h"
 #include "runtime/core/Time.h"
@@ -12,7 +12,7 @@ namespace {
 
 using namespace Runtime;
 
-/// Fires the children of `effects` in turn, and makes a button for each that fires it out of turn.
+/// Plays the children of `effects` in turn, and makes a button for each, which plays it at once.
 class EffectShow : public Component {
 public:
     static void Fields(FieldList& f) {
@@ -55,7 +55,7 @@ private:
     float wait = 0;
 };
 
-/// Plays the clips of its object's player in turn, for ever.
+/// Keeps playing the clips of the AnimationPlayer on its object in turn.
 class Encore : public Component {
     void OnEnable() override { StartRoutine(Run(Object().GetComponent<AnimationPlayer>())); }
 
@@ -68,7 +68,7 @@ class Encore : public Component {
     }
 };
 
-/// The curves in, out and in-out of the family that the label names, with a bead running along each.
+/// Draws the easing curves in, out and in-out of the family that the label names, with a bead that runs along each.
 class EaseGraph : public Graphic {
 public:
     static void Fields(FieldList& f) {
@@ -105,7 +105,7 @@ private:
     std::vector<Color> colors;
 };
 
-/// Writes the name of each state that is entered.
+/// Writes the name of each state that is entered into a label.
 class StateLabel : public StateBehaviour {
 public:
     static void Fields(FieldList& f) {

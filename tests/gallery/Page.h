@@ -1,4 +1,4 @@
-// A page of the gallery: a whole scene in assets/pages/, which the index and the tests find by itself.
+// A page of the gallery. Each file in assets/pages/ is a whole scene, and the index and the tests list all files there.
 //
 //     <Object template="gallery/Page">
 //       <Page title="Dials" summary="Round and flat" icon="icons/clock" order="50"/>
@@ -9,8 +9,8 @@
 //       </Object>
 //     </Object>
 //
-// Content is a column that scrolls, 288 wide; each child keeps its own height. The controls are in kit/. A component
-// that only a page needs is a source file beside this one.
+// Content is a scrolling column, 288 units wide, in which each child keeps its own height. The controls are in kit/. A
+// component that only a page needs is a source file beside this one.
 #pragma once
 
 #include "runtime/drawing/Camera.h"
@@ -18,7 +18,7 @@
 
 namespace Quarrow::Gallery {
 
-/// In pixels, with the proportions that the game is designed for.
+/// The size in pixels of a screen of this width, with the proportions that the game is designed for.
 Runtime::Vector2 ScreenOfWidth(int width);
 
 class Page : public Runtime::Component {
@@ -31,9 +31,9 @@ public:
 
     static void Fields(Runtime::FieldList& f);
 
-    /// Those of the templates, in their order. One that is broken is logged and left out.
+    /// The pages on their templates, sorted by `order`. A broken page is logged and left out.
     static std::vector<Ref<Page>> All();
-    /// By the name of its file, in the place of the page that is open. Throws when there is none.
+    /// Opens the page with this file name, in place of the one that is open. Throws if there is no such page.
     static Ref<Page> Open(std::string_view name);
 
     const std::string& Name() const { return Object().Name(); }

@@ -1,5 +1,5 @@
-// The page "Playing": a scene of the kind that a game has. It plays one move over and over, or, with a full board,
-// shows the most that a game ever does. For a benchmark:
+// The page "Playing", a scene like that of a game. It plays one move over and over, or, with a full board, shows the
+// most that a game ever does. A benchmark can switch to that:
 //
 //     Page::Open("Playing")->Object().GetComponent<Playing>()->SetFull(true);
 #pragma once
@@ -15,7 +15,7 @@ class Playing : public Runtime::Component {
 public:
     static void Fields(Runtime::FieldList& f);
 
-    /// 200 cells, a score that changes in every frame, and 300 particles or a few more.
+    /// Whether the page shows 200 cells, a score that changes in every frame, and at least 300 particles.
     void SetFull(bool value);
 
 private:
@@ -37,7 +37,7 @@ private:
     Ref<Runtime::Text> scoreLabel;
     bool full = false;
     int score = 0;
-    float dip = 0; // of the camera, in cells
+    float dip = 0; // how far the camera has dipped, in cells
 };
 
 } // namespace Quarrow::Gallery

@@ -74,7 +74,7 @@ constexpr CellKind cellKinds[] = {
     {'T', "sun, triangle", "piece-t"}, {'G', "stone, grooves", "piece-g"}, {'U', "slate, keyhole", "ghost-u"},
 };
 
-/// The sample has its images in and below the objects Rest, Ghost and Flash.
+/// The sample must have images in and below its objects Rest, Ghost and Flash.
 class CellShelf : public Shelf {
     void OnCreate() override {
         for (const CellKind& kind : cellKinds) {

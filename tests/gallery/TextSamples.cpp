@@ -1,4 +1,4 @@
-// What moves and answers on the page of text.
+// The components of the page "Text".
 #include "runtime/canvas/ScreenSpace.h"
 #include "runtime/controls/Handlers.h"
 #include "runtime/core/Time.h"
@@ -12,7 +12,7 @@ namespace {
 
 using namespace Runtime;
 
-/// Counts in the label of its object.
+/// Shows a rising number in the label on its object.
 class CountingNumber : public Component {
     void Update() override {
         const int score = 48'250 + int(std::fmod(Time::Now() * 137, 50'000));
@@ -20,7 +20,7 @@ class CountingNumber : public Component {
     }
 };
 
-/// Shows the label of its object character by character, over and over.
+/// Shows the label on its object character by character, over and over.
 class Typewriter : public Component {
     void Update() override {
         const Ref<Text> text = Object().GetComponent<Text>();

@@ -49,7 +49,7 @@ void Show(std::string_view page) {
     window.Run();
 }
 
-/// A page that scrolls takes several pictures.
+/// Saves one picture of the page, or several if the page scrolls.
 void PhotographPage(Stage& stage, const std::string& name, const std::filesystem::path& folder) {
     const Ref<ScrollView> view = Page::Open(name)->Object().GetComponentInChildren<ScrollView>();
     stage.Play(secondsBeforePicture);
@@ -72,7 +72,7 @@ bool PhotographPages(const Options& options) {
     return stage.TakeErrors().empty();
 }
 
-/// The sheets are wider than a phone, and come at two pixels a unit.
+/// Saves a picture of each sheet at two pixels per unit. Sheets are wider than a phone.
 bool PhotographSheets(const std::filesystem::path& folder) {
     Stage stage;
     for (const std::string& path : Resources::List("sheets", ".xml")) {

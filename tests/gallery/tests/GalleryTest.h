@@ -1,4 +1,4 @@
-// What the tests of the gallery share: a finger, and ways to look at the screen.
+// The base of the gallery's tests. It has a finger, and functions that check the colours on the screen.
 #pragma once
 
 #include "runtime/canvas/ScreenSpace.h"
@@ -9,7 +9,7 @@
 
 namespace Quarrow::Gallery {
 
-/// The colour is written as in a template. Drivers round differently, so a little off is right too.
+/// Checks the colour of a pixel, written as in a template. It may be slightly off, because drivers round differently.
 inline testing::AssertionResult Shows(const Runtime::Bitmap& picture, Runtime::Vector2 pixel, std::string_view color) {
     const auto bytes = [](Runtime::Color c) { return Runtime::Vector3(c.r, c.g, c.b) * 255.0f; };
     return Testing::Near(bytes(picture.At(pixel)), bytes(Runtime::Parse<Runtime::Color>(color)), 6)
@@ -18,7 +18,7 @@ inline testing::AssertionResult Shows(const Runtime::Bitmap& picture, Runtime::V
 
 class GalleryTest : public Testing::StageTest {
 protected:
-    /// At a point of the object, in its units from its upper left corner.
+    /// Checks the colour at a point of the object, which is in the object's units from its upper left corner.
     testing::AssertionResult ShowsAt(const Ref<Runtime::SceneObject>& object, Runtime::Vector2 point,
                                      std::string_view color) {
         const Runtime::Vector2 local = object->LocalRect().At({0, 1}) + Runtime::Vector2(point.x, -point.y);
