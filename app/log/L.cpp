@@ -1,5 +1,6 @@
 #include "app/log/L.h"
 
+#include "app/util/TextUtil.h"
 #include "backend/ConfigManager.h"
 #include "config/DebugSwitches.h"
 #include "runtime/core/Log.h"
@@ -18,11 +19,9 @@ void WriteSubGroup(L::LogType type, std::string_view subGroup, L::Message messag
         Write(type, std::string(subGroup).append(": ").append(message.text));
 }
 
-/// "Ref<A> Game::(anonymous namespace)::Pool<A>::Take(int) [T = A]" gives "Game::::Pool::Take".
-std::string QualifiedName(std::string signature) {
-    constexpr std::string_view unnamed = "(anonymous namespace)";
-    if (const std::size_t found = signature.find(unnamed); found != signature.npos)
-        signature.erase(found, unnamed.size());
+/// "Ref<A> Game::(anonymous namespace)::Pool<A>::Take(int) [T = A]" gives "Game::Pool::Take".
+std::string QualifiedName(std::string_view function) {
+    const std::string signature = TextUtil::ReplaceAll(function, "(anonymous namespace)::", "");
     std::string name;
     int depth = 0;
     for (const char letter : signature) {
