@@ -18,6 +18,7 @@ class ErrorManager;
 class Framerate;
 class GestureController;
 class MinigameManager;
+class MultiplayerManager;
 class NotificationsManager;
 class PlayerInputManager;
 class PollingManager;
@@ -54,6 +55,7 @@ public:
     const Ref<Vexa::GestureController>& GestureController() const { return gestureController; }
     const Ref<Vexa::PlayerInputManager>& PlayerInputManager() const { return playerInputManager; }
     const Ref<Vexa::MinigameManager>& MinigameManager() const { return minigameManager; }
+    const Ref<Vexa::MultiplayerManager>& MultiplayerManager() const { return multiplayerManager; }
     const Ref<Vexa::NotificationsManager>& NotificationsManager() const { return notificationsManager; }
     const Ref<Vexa::AvatarManager>& AvatarManager() const { return avatarManager; }
     const Ref<Vexa::PollingManager>& PollingManager() const { return pollingManager; }
@@ -105,6 +107,7 @@ protected:
     Ref<Vexa::GestureController> gestureController;
     Ref<Vexa::PlayerInputManager> playerInputManager;
     Ref<Vexa::MinigameManager> minigameManager;
+    Ref<Vexa::MultiplayerManager> multiplayerManager;
     Ref<Vexa::NotificationsManager> notificationsManager;
     Ref<Vexa::AvatarManager> avatarManager;
     Ref<Vexa::PollingManager> pollingManager;

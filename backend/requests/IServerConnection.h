@@ -29,6 +29,10 @@ namespace Leaderboard {
 enum class LeaderboardRequestType : std::int32_t;
 struct LeaderboardFetchResponse;
 } // namespace Leaderboard
+namespace MatchMaker {
+struct MatchMakerInfo;
+struct MatchMakerZentideInfo;
+} // namespace MatchMaker
 struct PlayerPreferencesChangeResponse;
 } // namespace VEXA::Protocol
 
@@ -82,6 +86,17 @@ public:
                                    std::function<void(Protocol::ErrorReason)> onRefused = {}) = 0;
     /// The callback also runs when the backend refuses the answer.
     virtual void RequestUpdateRateUs(bool rate, bool maybeLater, bool dontRemindMe, Action onDone = {}) = 0;
+
+    // The search for a game server. It ends in exactly one of the two callbacks, unless a new search takes its place.
+    using MatchFoundCallback = std::function<void(const Protocol::MatchMaker::MatchMakerInfo&)>;
+    using MatchFailedCallback = std::function<void(MatchMakingError)>;
+
+    virtual void RequestZentideMatchMaking(const std::string& eventId,
+                                           const std::optional<Protocol::Common::GPSLocation>& location,
+                                           MatchFoundCallback onFound, MatchFailedCallback onFail) = 0;
+    virtual void RequestVantorMatchMaking(MatchFoundCallback onFound, MatchFailedCallback onFail) = 0;
+    /// Raised with what a live-tournament game has besides its server, before the search ends.
+    Event<const Protocol::MatchMaker::MatchMakerZentideInfo&> OnZentideMatchInfo;
 
     /// A failure shows no popup.
     virtual void SendReaction(const std::string& eventId,

@@ -11,6 +11,7 @@
 #include "protocol/protocol_debug.h"
 #include "protocol/protocol_game.h"
 #include "protocol/protocol_leaderboard.h"
+#include "protocol/protocol_matchmaker.h"
 #include "protocol/protocol_zentide.h"
 
 namespace Quarrow::Vexa::Server {
@@ -19,6 +20,7 @@ using namespace Protocol;
 using namespace Protocol::Debug;
 using namespace Protocol::Game;
 using namespace Protocol::Leaderboard;
+using namespace Protocol::MatchMaker;
 using namespace Protocol::Zentide;
 
 namespace {
@@ -60,6 +62,48 @@ Routine Then(BackendResponse<Reply> response, std::function<void(const Reply*)> 
 Routine FetchLeaderboard(const char* url, AnyRecord request, IServerConnection::LeaderboardCallback onResponse) {
     return Then(Queue<LeaderboardFetchResponse>({url, std::move(request)}), std::move(onResponse));
 }
+
+/// What the match maker has answered: the game server, a failure, or neither while the search goes on.
+struct SearchResult {
+    std::optional<MatchMakerInfo> found;
+    std::optional<MatchMakingError> error;
+};
+
+SearchResult Found(const std::optional<MatchMakerInfo>& info) {
+    return info ? SearchResult{info, {}} : SearchResult{{}, MatchMakingError::RealtimeConnectionFailed};
+}
+
+SearchResult ResultOfStart(const MatchMakerStartResponse& reply) {
+    switch (reply.matchMakingStatus) {
+    case MatchMakingStatus::MatchFound:
+        return Found(reply.matchMakerInfo);
+    case MatchMakingStatus::TimeOut:
+        return {{}, MatchMakingError::AlreadyStarted};
+    case MatchMakingStatus::LocationError:
+        return {{}, MatchMakingError::LocationChanged};
+    default:
+        return {};
+    }
+}
+
+SearchResult ResultOfPoll(const MatchMakerSessionStatusResponse& reply) {
+    switch (reply.matchMakingStatus) {
+    case MatchMakingStatus::MatchFound:
+        return Found(reply.matchMakerInfo);
+    case MatchMakingStatus::StartPlacement:
+    case MatchMakingStatus::DescribePlacement:
+        return {};
+    case MatchMakingStatus::StopPlacement:
+    case MatchMakingStatus::TimeOut:
+        return {{}, MatchMakingError::AlreadyStarted};
+    case MatchMakingStatus::LocationError:
+        return {{}, MatchMakingError::LocationChanged};
+    }
+    return {{}, MatchMakingError::RealtimeConnectionFailed};
+}
+
+constexpr double secondsUntilNewSearch = 1, secondsUntilNextPoll = 2;
+constexpr float pollTimeout = 10;
 
 } // namespace
 
@@ -138,6 +182,59 @@ void ThriftServerConnection::RequestUpdateRateUs(bool rate, bool maybeLater, boo
     const auto response =
         QueueWithErrors<RateUsHandleResponse>({ProtocolConstants::RateUsHandle, RateUsHandleRequest(answer)});
     StartRoutine(Then(response, onDone));
+}
+
+void ThriftServerConnection::RequestZentideMatchMaking(const std::string& eventId,
+                                                       const std::optional<Common::GPSLocation>& location,
+                                                       MatchFoundCallback onFound, MatchFailedCallback onFail) {
+    ZentideMatchRequest request(eventId);
+    request.location = location;
+    FindMatch({Protocol_ZentideConstants::ZentideMatchUrl, request}, std::move(onFound), std::move(onFail));
+}
+
+void ThriftServerConnection::RequestVantorMatchMaking(MatchFoundCallback onFound, MatchFailedCallback onFail) {
+    FindMatch({Protocol_MatchMakerConstants::MatchMakerStartUrl, MatchMakerStartRequest()}, std::move(onFound),
+              std::move(onFail));
+}
+
+void ThriftServerConnection::FindMatch(BackendRequest start, MatchFoundCallback onFound, MatchFailedCallback onFail) {
+    search.Stop();
+    search = StartRoutine(Search(std::move(start), std::move(onFound), std::move(onFail)));
+}
+
+/// Starts the search, anew while the match maker gives no placement, and then asks how the placement goes.
+Routine ThriftServerConnection::Search(BackendRequest start, MatchFoundCallback onFound, MatchFailedCallback onFail) {
+    SearchResult result;
+    std::string placementId;
+    while (placementId.empty() && !result.found && !result.error) {
+        const auto response = QueueWithErrors<MatchMakerStartResponse>(start);
+        co_await response;
+        if (response.Error())
+            co_return onFail(MatchMakingError::PlayerBanned);
+        const MatchMakerStartResponse& reply = *response.Payload();
+        result = ResultOfStart(reply);
+        if (reply.matchMakerZentideInfo && reply.matchMakingStatus != MatchMakingStatus::LocationError)
+            OnZentideMatchInfo(*reply.matchMakerZentideInfo);
+        if (reply.matchMakingStatus != MatchMakingStatus::StopPlacement)
+            placementId = reply.placementId;
+        if (placementId.empty() && !result.found && !result.error)
+            co_await RealSeconds(secondsUntilNewSearch);
+    }
+    while (!result.found && !result.error) {
+        const auto response = QueueWithErrors<MatchMakerSessionStatusResponse>(
+            {.url = Protocol_MatchMakerConstants::MatchMakerSessionStatusUrl,
+             .payload = MatchMakerSessionStatusRequest(placementId),
+             .customTimeout = pollTimeout});
+        co_await response;
+        result = response.Error() ? SearchResult{{}, MatchMakingError::RealtimeConnectionFailed}
+                                  : ResultOfPoll(*response.Payload());
+        if (!result.found && !result.error)
+            co_await RealSeconds(secondsUntilNextPoll);
+    }
+    if (result.found)
+        onFound(*result.found);
+    else
+        onFail(*result.error);
 }
 
 void ThriftServerConnection::SendReaction(const std::string& eventId,

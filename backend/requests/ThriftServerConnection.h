@@ -2,6 +2,7 @@
 #pragma once
 
 #include "app/core/BaseManager.h"
+#include "backend/requests/BackendRequest.h"
 #include "backend/requests/IServerConnection.h"
 
 namespace Quarrow::Vexa::Server {
@@ -26,6 +27,11 @@ public:
                            std::function<void(Protocol::ErrorReason)> onRefused) override;
     void RequestUpdateRateUs(bool rate, bool maybeLater, bool dontRemindMe, Action onDone) override;
 
+    void RequestZentideMatchMaking(const std::string& eventId,
+                                   const std::optional<Protocol::Common::GPSLocation>& location,
+                                   MatchFoundCallback onFound, MatchFailedCallback onFail) override;
+    void RequestVantorMatchMaking(MatchFoundCallback onFound, MatchFailedCallback onFail) override;
+
     void SendReaction(const std::string& eventId,
                       const std::vector<Protocol::Common::EmoticonMessage>& emoticons) override;
     void RequestUpdateLocation(const Protocol::Common::GPSLocation& location) override;
@@ -36,6 +42,12 @@ public:
     void RequestBulkReadInboxMessages(const std::optional<std::vector<std::string>>& messageIds,
                                       Action onDone) override;
     void RequestCompleteInboxForm(const std::string& messageId, Action onDone) override;
+
+private:
+    void FindMatch(BackendRequest start, MatchFoundCallback onFound, MatchFailedCallback onFail);
+    Routine Search(BackendRequest start, MatchFoundCallback onFound, MatchFailedCallback onFail);
+
+    RoutineHandle search;
 };
 
 } // namespace Quarrow::Vexa::Server

@@ -26,6 +26,7 @@
 #include "game/input/PlayerInputManager.h"
 #include "game/session/MinigameManager.h"
 #include "program/start/AnalyticsWiring.h"
+#include "realtime/match/MultiplayerManager.h"
 #include "runtime/device/Lifecycle.h"
 #include "runtime/device/Preferences.h"
 #include "runtime/format/Format.h"
@@ -117,6 +118,7 @@ void VexaAppManager::CreateLateManagers() {
     gestureController->Object().SetParent(uiManager->Object());
     playerInputManager = CreateManager<Vexa::PlayerInputManager>();
     minigameManager = CreateInitialized<Vexa::MinigameManager>();
+    multiplayerManager = CreateInitialized<Vexa::MultiplayerManager>();
     notificationsManager = CreateInitialized<Vexa::NotificationsManager>();
     avatarManager = CreateInitialized<Vexa::AvatarManager>(AvatarManagerData{{}, ConfigManager::Active().avatars});
     pollingManager = CreateInitialized<Vexa::PollingManager>();

@@ -1,0 +1,176 @@
+#include "realtime/match/MultiplayerManager.h"
+
+#include "app/core/AppManager.h"
+#include "app/core/VexaException.h"
+#include "app/errors/ErrorManager.h"
+#include "app/log/L.h"
+#include "backend/ConfigManager.h"
+#include "config/Labels.h"
+#include "config/LocalizedText.h"
+#include "protocol/protocol_matchmaker.h"
+#include "realtime/connection/GameLiftConnection.h"
+#include "realtime/match/VantorSession.h"
+
+namespace Quarrow::Vexa {
+
+using namespace Protocol::MatchMaker;
+using namespace Protocol::RealTime;
+
+namespace {
+
+const Registered<MultiplayerManager> registeredMultiplayerManager;
+
+const Config::LocalizedString MATCHMAKING_ERROR_LOCATION_TITLE = Config::Create("MATCH_ERROR_LOCATION_TITLE", "Error.");
+const Config::LocalizedString MATCHMAKING_ERROR_LOCATION_DESC =
+    Config::Create("MATCH_ERROR_LOCATION_DESC", "Location has changed. Try Again");
+const Config::LocalizedString MATCHMAKING_ERROR_MATCH_ALREADY_STARTED =
+    Config::Create("MATCHMAKING_ERROR_MATCH_ALREADY_STARTED", "The match already started.");
+
+void ShowPopup(const std::string& title, const std::string& text, Action onClosed) {
+    const std::string button = Config::GetLabel(ConfigManager::Active(), "BUTTON_OK");
+    App().ErrorManager()->ShowErrorPopup(title, text, button, std::move(onClosed));
+}
+
+} // namespace
+
+void MultiplayerManager::Request(RequestType type, const PlayerAnalyticsInfo& info, SuccessCallback onSuccess,
+                                 FailCallback onFail) {
+    requestType = type;
+    analyticsInfo = info;
+    successCallback = std::move(onSuccess);
+    failCallback = std::move(onFail);
+}
+
+void MultiplayerManager::RequestVantorMatch(const PlayerAnalyticsInfo& info, SuccessCallback onSuccess,
+                                            FailCallback onFail) {
+    Request(RequestType::Vantor, info, std::move(onSuccess), std::move(onFail));
+    lobbyConnectRetries = 0;
+    FindVantorMatch();
+}
+
+void MultiplayerManager::FindVantorMatch() {
+    App().ServerConnection()->RequestVantorMatchMaking(
+        [this](const MatchMakerInfo& info) {
+            ConnectTo(info, ConfigManager::Active().settings->vantorDisconnectedInactivityMs);
+        },
+        std::bind_front(&MultiplayerManager::Fail, this));
+}
+
+void MultiplayerManager::RequestZentideMatch(const std::string& eventId, const PlayerAnalyticsInfo& info,
+                                             SuccessCallback onSuccess, FailCallback onFail) {
+    Request(RequestType::Zentide, info, std::move(onSuccess), std::move(onFail));
+    App().ServerConnection()->RequestZentideMatchMaking(
+        eventId, {},
+        [this](const MatchMakerInfo& found) {
+            ConnectTo(found, ConfigManager::Active().settings->zentideDisconnectedInactivityMs);
+        },
+        std::bind_front(&MultiplayerManager::Fail, this));
+}
+
+void MultiplayerManager::Fail(MatchMakingError error) {
+    L::ClassFormat("Matchmaking has failed: {0}", int(error));
+    if (const FailCallback callback = failCallback)
+        callback(error);
+}
+
+void MultiplayerManager::ConnectTo(const MatchMakerInfo& info, std::int32_t reconnectTimeoutMs) {
+    serverAddress = info.ipAddress + ":" + std::to_string(info.port);
+    parsedGameSessionId = ParseGameSessionId(info.gameSessionId);
+    DestroyServerConnection();
+    InitializeRealtimeConnection(CreateRealtimeServer());
+    // The callbacks of the link never outlive it, and the manager destroys the link before itself.
+    realTimeServerConnection->ConnectToServer(
+        info, analyticsInfo, reconnectTimeoutMs, [] { L::Class("The game server has let the player in"); },
+        std::bind_front(&MultiplayerManager::RealtimeConnectFailHandler, this));
+}
+
+Ref<IRealTimeServerConnection> MultiplayerManager::CreateRealtimeServer() const {
+    return SceneObject::Create("RealtimeServer")->AddComponent<GameLiftConnection>();
+}
+
+void MultiplayerManager::InitializeRealtimeConnection(Ref<IRealTimeServerConnection> connection) {
+    if (!connection)
+        throw VexaException("The provided server connection object is not implementing IRealTimeServerConnection.");
+    realTimeServerConnection = connection;
+    connection->Setup();
+    connection->OnNetworkDisconnected.Add(this, &MultiplayerManager::DisconnectFromServerHandler);
+    connection->OnCurrentPlayerConnected.Add(this, &MultiplayerManager::CurrentPlayerConnectedHandler);
+    connection->OnMatchAlreadyStartedReceived.Add(this, &MultiplayerManager::MatchAlreadyStartedHandler);
+    OnRealtimeServerCreated(connection);
+}
+
+void MultiplayerManager::CurrentPlayerConnectedHandler(const PlayerIsConnectedEventPayload& payload) {
+    matchData = Vexa::MatchData{realTimeServerConnection, {serverAddress, payload.gameSeed, payload.maxPlayers}};
+    if (requestType == RequestType::Vantor)
+        session = std::make_shared<VantorSession>(realTimeServerConnection, payload);
+    else
+        session = std::make_shared<Vexa::MultiplayerSession>(realTimeServerConnection, payload);
+    if (const SuccessCallback callback = successCallback)
+        callback(*matchData);
+}
+
+void MultiplayerManager::RealtimeConnectFailHandler() {
+    Fail(MatchMakingError::RealtimeConnectionFailed);
+    TearDown();
+}
+
+void MultiplayerManager::MatchAlreadyStartedHandler() {
+    if (requestType == RequestType::Zentide) {
+        Fail(MatchMakingError::RealtimeAlreadyStarted);
+        return TearDown();
+    }
+    TearDown();
+    const Config::Settings& settings = *ConfigManager::Active().settings;
+    if (lobbyConnectRetries >= settings.lobbyConnectMaxRetries)
+        return Fail(MatchMakingError::RealtimeAlreadyStarted);
+    retryDelay = Tween::Delay(float(settings.lobbyConnectRetryDelayMs) / 1000, [this] {
+                     ++lobbyConnectRetries;
+                     FindVantorMatch();
+                 }).OwnedBy(*this);
+}
+
+void MultiplayerManager::DestroyServerConnection() {
+    if (!realTimeServerConnection)
+        return;
+    const Ref<IRealTimeServerConnection> connection = std::exchange(realTimeServerConnection, nullptr);
+    connection->OnNetworkDisconnected.Remove(this, &MultiplayerManager::DisconnectFromServerHandler);
+    connection->Destroy();
+    OnRealtimeServerDestroyed();
+}
+
+void MultiplayerManager::TearDown() {
+    std::exchange(retryDelay, {}).Cancel();
+    DestroyServerConnection();
+}
+
+void MultiplayerManager::ShowMatchErrorPopup(MatchMakingError error, Action onClosed) const {
+    switch (error) {
+    case MatchMakingError::PlayerBanned:
+        return ShowPlayerBannedPopup(std::move(onClosed));
+    case MatchMakingError::AlreadyStarted:
+        return ShowPopup("Oops", Config::LocalizedValue(MATCHMAKING_ERROR_MATCH_ALREADY_STARTED), std::move(onClosed));
+    case MatchMakingError::RealtimeConnectionFailed:
+    case MatchMakingError::RealtimeAlreadyStarted:
+        return ShowPopup("Oops", "Something went wrong", std::move(onClosed));
+    case MatchMakingError::LocationChanged:
+        return ShowPopup(Config::LocalizedValue(MATCHMAKING_ERROR_LOCATION_TITLE),
+                         Config::LocalizedValue(MATCHMAKING_ERROR_LOCATION_DESC), std::move(onClosed));
+    }
+}
+
+void MultiplayerManager::ShowPlayerBannedPopup(Action onClosed) const {
+    ShowPopup("Banned", Config::LocalizedValue(ConfigManager::Active().settings->playerBannedMessage),
+              std::move(onClosed));
+}
+
+std::optional<std::string> MultiplayerManager::ParseGameSessionId(std::string_view gameSessionId) {
+    for (int part = 0; part < 2; ++part) {
+        const std::size_t slash = gameSessionId.find('/');
+        if (slash == std::string_view::npos)
+            return std::nullopt;
+        gameSessionId.remove_prefix(slash + 1);
+    }
+    return std::string(gameSessionId.substr(0, gameSessionId.find_first_of("/-")));
+}
+
+} // namespace Quarrow::Vexa

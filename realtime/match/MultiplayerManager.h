@@ -1,0 +1,76 @@
+// Turns the wish to play against others into a joined match: it has a game server found, connects to it, and creates
+// the session of the mode when the server lets the player in.
+#pragma once
+
+#include "app/core/BaseManager.h"
+#include "backend/requests/IServerConnection.h"
+#include "realtime/match/MatchData.h"
+#include "realtime/match/MultiplayerSession.h"
+#include "runtime/motion/Tween.h"
+
+namespace Quarrow::Vexa {
+
+/// A request ends in one of its two callbacks. A new request takes the place of the one before.
+class MultiplayerManager : public BaseManager<> {
+public:
+    using MatchMakingError = Server::MatchMakingError;
+    using SuccessCallback = std::function<void(const Vexa::MatchData&)>;
+    using FailCallback = std::function<void(MatchMakingError)>;
+    using PlayerAnalyticsInfo = Protocol::RealTime::PlayerAnalyticsInfo;
+
+    Event<Ref<IRealTimeServerConnection>> OnRealtimeServerCreated;
+    Event<> OnRealtimeServerDestroyed, OnRealtimeDisconnected;
+
+    void RequestVantorMatch(const PlayerAnalyticsInfo& info, SuccessCallback onSuccess, FailCallback onFail);
+    void RequestZentideMatch(const std::string& eventId, const PlayerAnalyticsInfo& info, SuccessCallback onSuccess,
+                             FailCallback onFail);
+
+    /// Subscribes to a link, which becomes the current one, and sets it up. Throws when there is no link.
+    void InitializeRealtimeConnection(Ref<IRealTimeServerConnection> connection);
+    /// Whoever leaves a match calls this. It does nothing when there is no link.
+    void DestroyServerConnection();
+    /// Also gives up a retry that is still to come.
+    void TearDown();
+
+    // The callback runs when the player closes the popup.
+    void ShowMatchErrorPopup(MatchMakingError error, Action onClosed = {}) const;
+    void ShowPlayerBannedPopup(Action onClosed = {}) const;
+
+    /// The short form of a game session's id, or none when the id has another form.
+    static std::optional<std::string> ParseGameSessionId(std::string_view gameSessionId);
+
+    /// Null when there is no link.
+    const Ref<IRealTimeServerConnection>& RealtimeServer() const { return realTimeServerConnection; }
+    // What follows describes the last match that was joined, also after its end.
+    const std::optional<Vexa::MatchData>& MatchData() const { return matchData; }
+    const std::optional<std::string>& ParsedGameSessionId() const { return parsedGameSessionId; }
+    const std::shared_ptr<Vexa::MultiplayerSession>& MultiplayerSession() const { return session; }
+
+private:
+    enum class RequestType { Vantor, Zentide };
+
+    void Request(RequestType type, const PlayerAnalyticsInfo& info, SuccessCallback onSuccess, FailCallback onFail);
+    void FindVantorMatch();
+    void ConnectTo(const Protocol::MatchMaker::MatchMakerInfo& info, std::int32_t reconnectTimeoutMs);
+    Ref<IRealTimeServerConnection> CreateRealtimeServer() const;
+    void Fail(MatchMakingError error);
+
+    void CurrentPlayerConnectedHandler(const Protocol::RealTime::PlayerIsConnectedEventPayload& payload);
+    void RealtimeConnectFailHandler();
+    void MatchAlreadyStartedHandler();
+    void DisconnectFromServerHandler(const DisconnectedInfo&) { OnRealtimeDisconnected(); }
+
+    SuccessCallback successCallback;
+    FailCallback failCallback;
+    PlayerAnalyticsInfo analyticsInfo;
+    RequestType requestType = RequestType::Vantor;
+    std::int32_t lobbyConnectRetries = 0;
+    Tween retryDelay;
+    std::string serverAddress;
+    Ref<IRealTimeServerConnection> realTimeServerConnection;
+    std::optional<Vexa::MatchData> matchData;
+    std::optional<std::string> parsedGameSessionId;
+    std::shared_ptr<Vexa::MultiplayerSession> session;
+};
+
+} // namespace Quarrow::Vexa
