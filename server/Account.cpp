@@ -1,23 +1,10 @@
 #include "server/Account.h"
 
-#include "base/Exception.h"
-#include "protocol/Encodings.h"
 #include "server/Secrets.h"
-
-#include <nlohmann/json.hpp>
 
 namespace Quarrow::Local {
 
 namespace {
-
-constexpr std::size_t mostResults = 256;
-constexpr std::int64_t secondsPerDay = 86'400;
-
-void CheckParts(const Profile::Player& profile) {
-    if (!profile.basicInfo || !profile.playerPreferences || !profile.analyticsInfo || !profile.rateUsConfig
-        || !profile.location || !profile.zentideInfo)
-        throw Exception("The profile lacks a part");
-}
 
 Profile::PlayerPreferences FirstPreferences(const Config::Data& config) {
     Profile::PlayerPreferences preferences;
@@ -31,18 +18,28 @@ Profile::PlayerPreferences FirstPreferences(const Config::Data& config) {
 
 } // namespace
 
-void Account::Add(SoloResult result) {
-    soloResults.push_back(std::move(result));
-    if (soloResults.size() <= mostResults)
-        return;
-    const auto isBeaten = [this](const SoloResult& one) {
-        return std::ranges::any_of(soloResults, [&](const SoloResult& other) {
-            return other.time / secondsPerDay == one.time / secondsPerDay
-                   && (other.score > one.score || (other.score == one.score && &other < &one));
-        });
-    };
-    const auto beaten = std::ranges::find_if(soloResults, isBeaten);
-    soloResults.erase(beaten == soloResults.end() ? soloResults.begin() : beaten);
+std::string Whereabouts::PlaceIn(Config::LeaderboardViewType view) const {
+    using View = Config::LeaderboardViewType;
+    const auto place = [](const char* kind, const std::string& name) { return name.empty() ? "" : kind + name; };
+    switch (view) {
+    case View::Region:
+        return place("region ", region);
+    case View::Country:
+        return place("country ", country);
+    case View::State:
+        return place("state ", state);
+    case View::City:
+    case View::County:
+        return place("city ", city);
+    default:
+        return "";
+    }
+}
+
+Whereabouts Account::Whereabouts() const {
+    const Profile::Location& location = *profile.location;
+    return {profile.basicInfo->banState == Profile::BanState::Banned, profile.zentideInfo->regionId, location.country,
+            location.state, location.locId};
 }
 
 Account NewAccount(const Config::Data& config, Config::DateTimeUTC now) {
@@ -60,26 +57,7 @@ Account NewAccount(const Config::Data& config, Config::DateTimeUTC now) {
     profile.location = Profile::Location("", "", city, city, Profile::LocationType::IP);
     profile.zentideInfo =
         Profile::ZentideInfo(config.regionSettings->defaultZentideRegionId, "World", true, true, true, "");
-    return {std::move(profile), {}};
-}
-
-std::string ToJson(const Account& account) {
-    CheckParts(account.profile);
-    nlohmann::json results = nlohmann::json::array();
-    for (const SoloResult& result : account.soloResults)
-        results.push_back(
-            {{"gameId", result.gameId}, {"score", result.score}, {"level", result.level}, {"time", result.time}});
-    return nlohmann::json{{"profile", VEXA::Encode(VEXA::Encoding::Json, account.profile)}, {"soloResults", results}}
-        .dump();
-}
-
-Account AccountFromJson(std::string_view text) {
-    const nlohmann::json json = nlohmann::json::parse(text);
-    Account account{VEXA::Decode<Profile::Player>(VEXA::Encoding::Json, json.at("profile").get<std::string>()), {}};
-    CheckParts(account.profile);
-    for (const nlohmann::json& result : json.at("soloResults"))
-        account.soloResults.push_back({result.at("gameId"), result.at("score"), result.at("level"), result.at("time")});
-    return account;
+    return {std::move(profile)};
 }
 
 } // namespace Quarrow::Local

@@ -2,7 +2,6 @@
 
 #include "base/Exception.h"
 #include "protocol/Encodings.h"
-#include "server/Disk.h"
 #include "server/Secrets.h"
 
 #include <iostream>
@@ -10,15 +9,14 @@
 namespace Quarrow::Local {
 
 using Profile::Player;
+using VEXA::Encoding;
 
 namespace {
-
-constexpr char extension[] = ".json";
 
 std::string BytesOf(const VEXA::Field& part, const Player& profile) {
     Player alone;
     part.Copy(&alone, part, &profile);
-    return VEXA::Encode(VEXA::Encoding::Compact, alone);
+    return VEXA::Encode(Encoding::Compact, alone);
 }
 
 std::vector<std::int16_t> PartsThatDiffer(const Player& a, const Player& b) {
@@ -29,72 +27,80 @@ std::vector<std::int16_t> PartsThatDiffer(const Player& a, const Player& b) {
     return ids;
 }
 
-std::optional<std::string> ContentIfAtHand(const std::filesystem::path& file) try {
-    return ContentOf(file);
-} catch (const std::exception& error) {
-    std::cerr << "A player's file is left out: " << error.what() << "\n";
-    return std::nullopt;
-}
-
-void PutAside(const std::filesystem::path& file, std::string_view why) {
-    const std::string aside = file.string() + ".damaged-" + RandomHex(4);
-    std::error_code error;
-    std::filesystem::rename(file, aside, error);
-    std::cerr << "A player's file is damaged and is kept as " << (error ? file.string() : aside) << ": " << why << "\n";
+bool HasAllParts(const Player& profile) {
+    return profile.basicInfo && profile.playerPreferences && profile.analyticsInfo && profile.rateUsConfig
+           && profile.location && profile.zentideInfo;
 }
 
 } // namespace
 
-Accounts::Accounts(std::filesystem::path ownFolder) : folder(std::move(ownFolder)) {
-    std::error_code noFolderYet;
-    for (const auto& entry : std::filesystem::directory_iterator(folder, noFolderYet))
-        if (entry.path().extension() == extension)
-            Load(entry.path());
-}
-
-void Accounts::Load(const std::filesystem::path& file) {
-    const std::optional<std::string> content = ContentIfAtHand(file);
-    if (!content)
-        return;
-    try {
-        Account account = AccountFromJson(*content);
-        if (Find(account.GamerId()))
-            throw Exception("Another file holds the same player");
-        Keep(std::move(account), file);
-    } catch (const std::exception& error) {
-        PutAside(file, error.what());
-    }
-}
-
-std::filesystem::path Accounts::FileOf(std::string_view deviceToken) const {
-    return folder / (DigestOf(deviceToken) + extension);
-}
-
-const Account& Accounts::Keep(Account account, std::filesystem::path file) {
-    const std::string id = account.GamerId();
-    const std::int64_t revision = account.Revision();
-    return entries.emplace(id, Entry{std::move(account), std::move(file), revision, {}}).first->second.account;
-}
-
-const Account* Accounts::OfDevice(std::string_view deviceToken) const {
-    const std::filesystem::path file = FileOf(deviceToken);
-    for (const auto& [id, entry] : entries)
-        if (entry.file == file)
-            return &entry.account;
+const Account* Accounts::OfDevice(std::string_view deviceToken) {
+    const std::string digest = DigestOf(deviceToken);
+    const auto players = database.Rows<std::string>("SELECT player FROM devices WHERE token = ?1", {digest});
+    if (players.empty())
+        return nullptr;
+    const auto& [gamerId] = players[0];
+    if (const Account* account = Find(gamerId))
+        return account;
+    database.Run("DELETE FROM devices WHERE token = ?1", {digest});
+    std::cerr << "The account of player " << gamerId << " is damaged, and the device gets a new one.\n";
     return nullptr;
 }
 
 const Account* Accounts::Find(const std::string& gamerId) const {
-    const auto found = entries.find(gamerId);
-    return found == entries.end() ? nullptr : &found->second.account;
+    if (const auto found = entries.find(gamerId); found != entries.end())
+        return &found->second.account;
+    std::optional<Account> stored = Read(gamerId);
+    return stored ? &Keep(std::move(*stored)) : nullptr;
+}
+
+std::optional<Account> Accounts::Read(const std::string& gamerId) const {
+    for (const auto& [profile] : database.Rows<std::string>("SELECT profile FROM players WHERE id = ?1", {gamerId}))
+        try {
+            Account account{VEXA::Decode<Player>(Encoding::Compact, profile)};
+            if (HasAllParts(account.profile))
+                return account;
+        } catch (const std::exception&) { // it isn't such a record
+        }
+    return std::nullopt;
+}
+
+bool Accounts::IsNameTaken(const std::string& name, const Account& except) const {
+    return !database
+                .Rows<std::string>("SELECT id FROM players WHERE name = ?1 AND id <> ?2 LIMIT 1",
+                                   {name, except.GamerId()})
+                .empty();
+}
+
+const Account& Accounts::Keep(Account account) const {
+    const std::string id = account.GamerId();
+    const std::int64_t revision = account.Revision();
+    return entries.emplace(id, Entry{std::move(account), revision}).first->second.account;
+}
+
+void Accounts::Write(const Account& account) {
+    if (!HasAllParts(account.profile))
+        throw Exception("The profile lacks a part");
+    const Whereabouts place = account.Whereabouts();
+    database.Run("INSERT INTO players (id, name, banned, region, country, state, city, profile)"
+                 " VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8) ON CONFLICT DO UPDATE SET name = excluded.name,"
+                 " banned = excluded.banned, region = excluded.region, country = excluded.country,"
+                 " state = excluded.state, city = excluded.city, profile = excluded.profile",
+                 {account.GamerId(), account.profile.basicInfo->name, place.isBanned, place.region, place.country,
+                  place.state, place.city, Database::Bytes{VEXA::Encode(Encoding::Compact, account.profile)}});
 }
 
 const Account& Accounts::Add(std::string_view deviceToken, Account account) {
-    const std::filesystem::path file = FileOf(deviceToken);
-    if (std::filesystem::exists(file) || Find(account.GamerId()))
+    const std::string id = account.GamerId();
+    if (Find(id))
         throw Exception("A new player would take the place of another");
-    Replace(file, ToJson(account));
-    return Keep(std::move(account), file);
+    database.Transact([&] {
+        Write(account);
+        database.Run("INSERT INTO devices (token, player) VALUES (?1, ?2)", {DigestOf(deviceToken), id});
+        Keep(std::move(account));
+        database.OnUndo([this, id] { entries.erase(id); });
+    });
+    return entries.at(id).account;
 }
 
 void Accounts::Edit(const Account& account, const std::function<void(Account&)>& edit) {
@@ -105,14 +111,19 @@ void Accounts::Edit(const Account& account, const std::function<void(Account&)>&
         throw Exception("A player's id can't change");
 
     const std::vector<std::int16_t> changed = PartsThatDiffer(account.profile, edited.profile);
-    if (changed.empty() && edited.soloResults == account.soloResults)
+    if (changed.empty())
         return;
-    edited.profile.basicInfo->revision = account.Revision() + (changed.empty() ? 0 : 1);
-    Replace(entry.file, ToJson(edited));
-
-    entry.account = std::move(edited);
-    for (const std::int16_t part : changed)
-        entry.changedAt[part] = account.Revision();
+    edited.profile.basicInfo->revision = account.Revision() + 1;
+    database.Transact([&] {
+        Write(edited);
+        database.OnUndo([&entry, before = entry] { entry = before; });
+        const bool hasMoved = edited.Whereabouts() != account.Whereabouts();
+        entry.account = std::move(edited);
+        for (const std::int16_t part : changed)
+            entry.changedAt[part] = account.Revision();
+        if (hasMoved && onMove)
+            onMove();
+    });
 }
 
 Player Accounts::ChangesSince(const Account& account, std::int64_t revision) const {

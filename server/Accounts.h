@@ -1,26 +1,29 @@
-// The players' accounts. Each is stored in a file that is named after the digest of its device's token.
+// The players' accounts. They are stored in the database, and those in use are also kept in memory.
 #pragma once
 
 #include "server/Account.h"
+#include "server/storage/Database.h"
 
-#include <filesystem>
-#include <functional>
 #include <map>
-#include <ranges>
+#include <optional>
+#include <unordered_map>
 
 namespace Quarrow::Local {
 
-/// References to accounts stay valid as long as the store lives. A change that can't be written throws and has no
-/// effect.
+/// References to accounts stay valid as long as this lives. A change that can't be written throws and has no effect.
 class Accounts {
 public:
-    /// Loads the accounts. A damaged file is kept under another name. A file that can't be read stays for the next
-    /// start, and its device gets no account until then. Both are reported on the standard error stream.
-    explicit Accounts(std::filesystem::path folder);
+    explicit Accounts(Database& database) : database(database) {}
 
-    const Account* OfDevice(std::string_view deviceToken) const;
+    /// Null for an unknown device. If its account is damaged, this is reported on the standard error stream, and the
+    /// device becomes unknown. The account stays in the database.
+    const Account* OfDevice(std::string_view deviceToken);
     const Account* Find(const std::string& gamerId) const;
-    auto All() const { return entries | std::views::values | std::views::transform(&Entry::account); }
+    /// A copy for those who only need a look, such as at the many players on a leaderboard. None if the player is
+    /// unknown or the account is damaged.
+    std::optional<Account> Read(const std::string& gamerId) const;
+    /// Whether another player has this name, in capital or small letters.
+    bool IsNameTaken(const std::string& name, const Account& except) const;
 
     const Account& Add(std::string_view deviceToken, Account account);
     /// Changes an account. Its revision goes up if the profile has changed.
@@ -28,20 +31,21 @@ public:
     /// The parts of the profile that a client with this revision doesn't have yet.
     Profile::Player ChangesSince(const Account& account, std::int64_t revision) const;
 
+    /// Called when a player has moved to another place, or was banned or readmitted.
+    std::function<void()> onMove{};
+
 private:
     struct Entry {
         Account account;
-        std::filesystem::path file;
-        std::int64_t firstRevision;                     // at the start of this run; earlier changes are unknown
-        std::map<std::int16_t, std::int64_t> changedAt; // the revision of each part's last change
+        std::int64_t firstRevision;                       // earlier changes are unknown
+        std::map<std::int16_t, std::int64_t> changedAt{}; // the revision of each part's last change
     };
 
-    std::filesystem::path FileOf(std::string_view deviceToken) const;
-    const Account& Keep(Account account, std::filesystem::path file);
-    void Load(const std::filesystem::path& file);
+    const Account& Keep(Account account) const;
+    void Write(const Account& account);
 
-    std::filesystem::path folder;
-    std::map<std::string, Entry> entries; // by gamer id
+    Database& database;
+    mutable std::unordered_map<std::string, Entry> entries; // by gamer id
 };
 
 } // namespace Quarrow::Local

@@ -22,19 +22,6 @@ std::string ContentOf(const std::filesystem::path& file) {
     return content;
 }
 
-void Replace(const std::filesystem::path& file, std::string_view content) {
-    std::filesystem::create_directories(file.parent_path());
-    std::string draft = file.string() + ".XXXXXX";
-    const int out = mkostemp(draft.data(), O_CLOEXEC);
-    if (out >= 0) {
-        const bool isOnDisk = write(out, content.data(), content.size()) == std::ssize(content) && fsync(out) == 0;
-        if (close(out) == 0 && isOnDisk && rename(draft.c_str(), file.c_str()) == 0)
-            return;
-        unlink(draft.c_str());
-    }
-    throw Exception("Can't write " + file.string());
-}
-
 FolderClaim::FolderClaim(const std::filesystem::path& folder) {
     std::error_code seenBelow;
     std::filesystem::create_directories(folder, seenBelow);

@@ -5,71 +5,43 @@
 namespace Quarrow::Local {
 
 using namespace Protocol::Leaderboard;
-using View = Config::LeaderboardViewType;
 
-namespace {
-
-std::string PlaceOf(const Profile::Player& player, View view) {
-    switch (view) {
-    case View::Region:
-        return player.zentideInfo->regionId;
-    case View::Country:
-        return player.location->country;
-    case View::State:
-        return player.location->state;
-    case View::City:
-    case View::County:
-        return player.location->locId;
-    default:
-        return "";
-    }
-}
-
-const SoloResult* BestOf(const Account& account, Leaderboard::Period period) {
-    const SoloResult* best = nullptr;
-    for (const SoloResult& result : account.soloResults) {
-        const Instant time = Config::ToDateTime(Config::DateTimeUTC(result.time));
-        if (period.start <= time && time < period.end && (!best || result.score > best->score))
-            best = &result;
-    }
-    return best;
-}
-
-} // namespace
-
-Leaderboard::Leaderboard(const World& world, const Account& viewer, std::string id, Period period, View view)
-    : id(std::move(id)), period(period), isClosed(world.Now() >= period.end) {
-    for (const Account& account : world.accounts.All())
-        if (account.profile.basicInfo->banState != Profile::BanState::Banned
-            && PlaceOf(account.profile, view) == PlaceOf(viewer.profile, view))
-            if (const SoloResult* best = BestOf(account, period))
-                entries.push_back({&account, best});
-    std::ranges::stable_sort(entries, {},
-                             [](const Entry& entry) { return std::pair(-entry.best->score, entry.best->time); });
-    if (const auto own = std::ranges::find(entries, &viewer, &Entry::account); own != entries.end())
-        viewersPosition = int(own - entries.begin());
+Leaderboard::Leaderboard(World& world, const Account& viewer, Season ownSeason, Config::LeaderboardViewType view)
+    : world(world),
+      season(std::move(ownSeason)),
+      isClosed(world.Now() >= season.end),
+      ranking(world.standings.Among(season, view, viewer)) {
+    if (const auto own = world.standings.Of(season, viewer); own && !viewer.Whereabouts().isBanned)
+        viewersPosition = Standings::PositionIn(ranking, *own);
 }
 
 LeaderboardPositionInfo Leaderboard::Row(int position) const {
-    const Entry& entry = entries[position];
-    const Profile::Player& player = entry.account->profile;
-    const Profile::BasicInfo& info = *player.basicInfo;
-    LeaderboardPositionInfo row(position,
-                                Profile::SocialBasicInfo(info.gamerId, info.name, info.lastActivity,
-                                                         player.playerPreferences->selectedAvatar, info.cityId),
-                                entry.best->score);
+    const auto& [gamerId, points, reached] = ranking[position];
+    LeaderboardPositionInfo row(position, Profile::SocialBasicInfo(), points);
+    row.player->gamerId = gamerId;
     row.winner = isClosed && position == 0;
-    row.eligible = player.zentideInfo->eligible;
+    if (const std::optional<Account> account = world.accounts.Read(gamerId)) {
+        const Profile::Player& profile = account->profile;
+        const Profile::BasicInfo& info = *profile.basicInfo;
+        row.player = Profile::SocialBasicInfo(gamerId, info.name, info.lastActivity,
+                                              profile.playerPreferences->selectedAvatar, info.cityId);
+        row.eligible = profile.zentideInfo->eligible;
+    }
     return row;
 }
 
-LeaderboardFetchResponse Leaderboard::Page(int number) const {
-    const int total = int(entries.size());
-    LeaderboardFetchResponse page(total, {}, isClosed ? LeaderboardStatus::Closed : LeaderboardStatus::Open, id);
-    if (period.end != MaxInstant)
-        page.closeTime = Config::FromDateTime(period.end);
+LeaderboardFetchResponse Leaderboard::WithoutRows() const {
+    LeaderboardFetchResponse response(int(ranking.size()), {},
+                                      isClosed ? LeaderboardStatus::Closed : LeaderboardStatus::Open, season.board);
+    response.closeTime = Config::FromDateTime(season.end);
     if (viewersPosition)
-        page.requestedPlayerInfo = Row(*viewersPosition);
+        response.requestedPlayerInfo = Row(*viewersPosition);
+    return response;
+}
+
+LeaderboardFetchResponse Leaderboard::Page(int number) const {
+    LeaderboardFetchResponse page = WithoutRows();
+    const int total = page.totalPlayers;
     if (number < 0 || number > (total - 1) / pageSize)
         return page;
 
@@ -81,6 +53,19 @@ LeaderboardFetchResponse Leaderboard::Page(int number) const {
     if (end < total)
         page.nextPageId = std::to_string(number + 1);
     return page;
+}
+
+LeaderboardFetchResponse Leaderboard::ViewersPage() const {
+    return Page(viewersPosition.value_or(0) / pageSize);
+}
+
+LeaderboardFetchResponse Leaderboard::Summary() const {
+    LeaderboardFetchResponse summary = WithoutRows();
+    if (!ranking.empty())
+        summary.positions.push_back(Row(0));
+    if (viewersPosition.value_or(0) > 0)
+        summary.positions.push_back(*summary.requestedPlayerInfo);
+    return summary;
 }
 
 } // namespace Quarrow::Local

@@ -1,4 +1,4 @@
-// Ranks the players by their best solo game in a period.
+// The leaderboard of a season, as one of its players sees it.
 #pragma once
 
 #include "protocol/protocol_leaderboard.h"
@@ -10,33 +10,24 @@ class Leaderboard {
 public:
     static constexpr int pageSize = 50;
 
-    /// The period includes its start, but not its end.
-    struct Period {
-        Instant start, end;
-    };
+    /// For use at once: the next change of the standings makes it invalid.
+    Leaderboard(World& world, const Account& viewer, Season season, Config::LeaderboardViewType view);
 
-    /// Ranks the players who are in the same place as the viewer; the view decides whether that is a city, a country or
-    /// the world. Banned players are left out. Of equal scores, the earlier one ranks first.
-    Leaderboard(const World& world, const Account& viewer, std::string id, Period period,
-                Config::LeaderboardViewType view);
-
-    /// The number of the page with the viewer, or of the first page if the viewer isn't ranked.
-    int ViewersPage() const { return viewersPosition.value_or(0) / pageSize; }
+    /// The page with the viewer, or the first one if the viewer isn't ranked.
+    Protocol::Leaderboard::LeaderboardFetchResponse ViewersPage() const;
     /// Pages are counted from 0. A page that doesn't exist has no rows.
     Protocol::Leaderboard::LeaderboardFetchResponse Page(int number) const;
+    /// Only the first place and the viewer.
+    Protocol::Leaderboard::LeaderboardFetchResponse Summary() const;
 
 private:
-    struct Entry {
-        const Account* account;
-        const SoloResult* best;
-    };
-
+    Protocol::Leaderboard::LeaderboardFetchResponse WithoutRows() const;
     Protocol::Leaderboard::LeaderboardPositionInfo Row(int position) const;
 
-    std::string id;
-    Period period;
-    bool isClosed;
-    std::vector<Entry> entries; // best first
+    const World& world;
+    const Season season;
+    const bool isClosed;
+    const Standings::Ranking& ranking;
     std::optional<int> viewersPosition;
 };
 

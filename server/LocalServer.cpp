@@ -9,6 +9,7 @@
 #include "server/HttpServer.h"
 #include "server/Secrets.h"
 #include "server/Switchboard.h"
+#include "server/storage/Tables.h"
 
 namespace Quarrow::Local {
 
@@ -18,7 +19,7 @@ struct LocalServer::Parts {
           claim(folder),
           http(settings.port),
           world{std::move(settings.now), Configuration(settings.configFile, http.Origin()),
-                Accounts(folder / "players")} {}
+                Database(folder / "vexa.db", Tables)} {}
 
     Reply Serve(const Request& request) {
         const std::lock_guard lock(mutex);
@@ -37,6 +38,10 @@ struct LocalServer::Parts {
         if (const Account* account = world.accounts.Find(gamerId.empty() ? world.lastSignedIn : gamerId))
             return *account;
         throw Exception("The server knows no such player");
+    }
+
+    void AddPoints(int points, const Account& account) {
+        world.standings.Add(SeasonAt(world.configuration.Data(), world.Now()), account, points);
     }
 
     const std::filesystem::path folder;
@@ -130,15 +135,20 @@ void LocalServer::EditNewPlayers(PlayerEdit edit) {
     parts->world.editNewPlayer = std::move(edit);
 }
 
-std::string LocalServer::AddPlayer(const std::string& name, std::optional<int> soloScore) {
+std::string LocalServer::AddPlayer(const std::string& name, int points) {
     const std::lock_guard lock(parts->mutex);
     World& world = parts->world;
-    const Config::DateTimeUTC now = Config::FromDateTime(world.Now());
-    Account account = NewAccount(world.configuration.Data(), now);
+    Account account = NewAccount(world.configuration.Data(), Config::FromDateTime(world.Now()));
     account.profile.basicInfo->name = name;
-    if (soloScore)
-        account.Add({RandomHex(8), *soloScore, 1, now.epochSeconds});
-    return world.accounts.Add(RandomHex(16), std::move(account)).GamerId();
+    const Account& added = world.accounts.Add(RandomHex(16), std::move(account));
+    if (points > 0)
+        parts->AddPoints(points, added);
+    return added.GamerId();
+}
+
+void LocalServer::AddPoints(int points, const std::string& gamerId) {
+    const std::lock_guard lock(parts->mutex);
+    parts->AddPoints(points, parts->AccountOf(gamerId));
 }
 
 std::vector<Request> LocalServer::Requests(const std::string& path) const {

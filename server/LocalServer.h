@@ -75,9 +75,10 @@ public:
     void EditPlayer(const PlayerEdit& edit, const std::string& gamerId = {});
     /// From now on, changes the profile of everybody who signs in for the first time.
     void EditNewPlayers(PlayerEdit edit);
-    /// Adds another player, who owns this name from now on, and returns the id. With a score, that player has just
-    /// played a solo game.
-    std::string AddPlayer(const std::string& name, std::optional<int> soloScore = {});
+    /// Adds another player, who owns this name from now on and has these points in the season. Returns the id.
+    std::string AddPlayer(const std::string& name, int points = 0);
+    /// Gives a player points in the season, as a battle does.
+    void AddPoints(int points, const std::string& gamerId = {});
 
     // The requests that it has received
 

@@ -2,23 +2,30 @@
 
 #include "server/Secrets.h"
 
-#include <algorithm>
-
 namespace Quarrow::Local {
 
 constexpr int mostPerPlayer = 16;
 
 std::string Sessions::Open(const std::string& gamerId, Instant now) {
-    if (std::ranges::count(sessions, gamerId, &Session::gamerId) == mostPerPlayer)
-        sessions.erase(std::ranges::find(sessions, gamerId, &Session::gamerId));
+    std::deque<std::string>& own = digests[gamerId];
+    if (own.size() == mostPerPlayer) {
+        sessions.erase(own.front());
+        own.pop_front();
+    }
     std::string token = RandomHex(32);
-    sessions.push_back({DigestOf(token), gamerId, now + lifetime});
+    own.push_back(DigestOf(token));
+    sessions.emplace(own.back(), Session{gamerId, now + lifetime});
     return token;
 }
 
 std::string Sessions::OwnerOf(std::string_view token, Instant now) const {
-    const auto session = std::ranges::find(sessions, DigestOf(token), &Session::digest);
-    return session != sessions.end() && now < session->expires ? session->gamerId : "";
+    const auto session = sessions.find(DigestOf(token));
+    return session != sessions.end() && now < session->second.expires ? session->second.gamerId : "";
+}
+
+void Sessions::ExpireAll() {
+    sessions.clear();
+    digests.clear();
 }
 
 } // namespace Quarrow::Local

@@ -5,6 +5,7 @@
 
 #include <deque>
 #include <string>
+#include <unordered_map>
 
 namespace Quarrow::Local {
 
@@ -17,15 +18,16 @@ public:
     std::string Open(const std::string& gamerId, Instant now);
     /// The gamer id, or empty for a token that is unknown or has expired.
     std::string OwnerOf(std::string_view token, Instant now) const;
-    void ExpireAll() { sessions.clear(); }
+    void ExpireAll();
 
 private:
     struct Session {
-        std::string digest, gamerId;
+        std::string gamerId;
         Instant expires;
     };
 
-    std::deque<Session> sessions; // oldest first
+    std::unordered_map<std::string, Session> sessions;                // by the token's digest
+    std::unordered_map<std::string, std::deque<std::string>> digests; // of each player, oldest first
 };
 
 } // namespace Quarrow::Local

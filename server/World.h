@@ -1,9 +1,9 @@
-// The data that the calls of the backend read and change. Only one call runs at a time.
+// The data that the calls of the backend and the battles read and change. Only one of them runs at a time.
 #pragma once
 
-#include "server/Accounts.h"
 #include "server/Configuration.h"
 #include "server/Sessions.h"
+#include "server/Standings.h"
 
 namespace Quarrow::Local {
 
@@ -13,7 +13,9 @@ struct World {
 
     std::function<Instant()> clock;
     Configuration configuration;
-    Accounts accounts;
+    Database database;
+    Accounts accounts{database};
+    Standings standings{database, accounts};
     Sessions sessions{};
     std::chrono::seconds timeTravel{};
 

@@ -2,8 +2,6 @@
 // rating.
 #include "server/calls/Call.h"
 
-#include <strings.h>
-
 #include <cmath>
 
 namespace Quarrow::Local {
@@ -38,9 +36,8 @@ bool IsValidName(const std::string& name, const Config::Settings& settings) {
 void ChangeName(Call& call, const PlayerDisplayChangeRequest& request) {
     if (!IsValidName(request.display, *call.Data().settings))
         throw Refusal{ErrorReason::PlayerDisplay_ProfanityFilter, "That name isn't allowed"};
-    for (const Account& other : call.world.accounts.All())
-        if (&other != call.account && strcasecmp(other.profile.basicInfo->name.c_str(), request.display.c_str()) == 0)
-            throw Refusal{ErrorReason::PlayerDisplay_AlreadyTaken, "That name is taken"};
+    if (call.world.accounts.IsNameTaken(request.display, *call.account))
+        throw Refusal{ErrorReason::PlayerDisplay_AlreadyTaken, "That name is taken"};
     call.Edit([&](Player& player) { player.basicInfo->name = request.display; });
 }
 

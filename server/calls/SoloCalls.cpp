@@ -11,7 +11,7 @@ using namespace Protocol::Game;
 namespace {
 
 constexpr std::size_t mostIdBytes = 64;
-constexpr int gamesUntilRateUs = 10;
+constexpr int gamesUntilRateUs = 10, mostGamesKept = 256;
 
 bool IsPossible(const GameSoloAddResultRequest& result) {
     const std::string& id = result.gameSessionID;
@@ -19,8 +19,20 @@ bool IsPossible(const GameSoloAddResultRequest& result) {
            && std::ranges::all_of(id, [](char one) { return one > ' ' && one <= '~'; });
 }
 
-void Count(const SoloResult& result, Profile::AnalyticsInfo& info) {
-    info.previousSoloGameId = result.gameId;
+/// False if it is known already. Only the latest games of a player are kept.
+bool Keep(const GameSoloAddResultRequest& result, const std::string& gamerId, Config::DateTimeUTC now, Database& data) {
+    if (data.Run("INSERT OR IGNORE INTO solo_games (player, session, score, level, time) VALUES (?1, ?2, ?3, ?4, ?5)",
+                 {gamerId, result.gameSessionID, result.score, result.level, now.epochSeconds})
+        == 0)
+        return false;
+    data.Run("DELETE FROM solo_games WHERE player = ?1 AND time <"
+             " (SELECT time FROM solo_games WHERE player = ?1 ORDER BY time DESC LIMIT 1 OFFSET ?2)",
+             {gamerId, mostGamesKept - 1});
+    return true;
+}
+
+void Count(const GameSoloAddResultRequest& result, Profile::AnalyticsInfo& info) {
+    info.previousSoloGameId = result.gameSessionID;
     info.previousSoloGameLevel = result.level;
     info.previousSoloGameScore = result.score;
     info.soloGameCount = info.soloGameCount.value_or(0) + 1;
@@ -37,18 +49,17 @@ GameSoloAddResultResponse AddResult(Call& call, const GameSoloAddResultRequest& 
         response.message = "No game ends like that";
         return response;
     }
-    // After a renewal of the session the same game comes under another request id.
-    const std::string& id = request.gameSessionID;
-    if (std::ranges::count(call.account->soloResults, id, &SoloResult::gameId) > 0)
-        return response;
-
-    const Config::DateTimeUTC now = Config::FromDateTime(call.world.Now());
-    const SoloResult result{id, request.score, request.level, now.epochSeconds};
-    call.world.accounts.Edit(*call.account, [&](Account& account) {
-        account.Add(result);
-        account.profile.basicInfo->lastActivity = now;
-        Count(result, *account.profile.analyticsInfo);
-        CountTowardRating(*account.profile.rateUsConfig);
+    World& world = call.world;
+    const Config::DateTimeUTC now = Config::FromDateTime(world.Now());
+    world.database.Transact([&] {
+        // After a renewal of the session the same game comes under another request id.
+        if (!Keep(request, call.account->GamerId(), now, world.database))
+            return;
+        call.Edit([&](Profile::Player& player) {
+            player.basicInfo->lastActivity = now;
+            Count(request, *player.analyticsInfo);
+            CountTowardRating(*player.rateUsConfig);
+        });
     });
     return response;
 }

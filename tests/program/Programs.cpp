@@ -63,7 +63,7 @@ TEST(Programs, TheGameSignsInAtTheServerAndBothEndWhenAsked) {
                                         {"XDG_CACHE_HOME", home.Path() / "cache"}};
     RunningProgram game("vexa", home);
     EXPECT_TRUE(game.Says("Screen View Loaded: UIOnboardingScreenView")) << game.Output();
-    EXPECT_FALSE(std::filesystem::is_empty(kept / "players"));
+    EXPECT_TRUE(std::filesystem::exists(kept / "vexa.db"));
 
     EXPECT_EQ(game.End(), 0) << game.Output();
     EXPECT_EQ(server.End(), 0) << server.Output();

@@ -138,39 +138,59 @@ TEST_F(Calls, MessagesAreReadOneByOneOrInBulkAndDeleted) {
     EXPECT_TRUE(device.delta.inboxMessages.empty() && !device.delta.inboxMessages.IsAbsent());
 }
 
-TEST_F(Calls, BoardsRankTheBestGameOfTheirTimeAndPlace) {
+TEST_F(Calls, TheSeasonRanksPointsAmongThePlayersOfAPlace) {
+    using enum LeaderboardRequestType;
     Call("player/display/change", PlayerDisplayChangeRequest("Me"));
     server->AddPlayer("Idle");
-    server->AddPlayer("Ann", 500);
-    server->EditPlayer([](auto& player) { player.zentideInfo->regionId = "australia"; }, server->AddPlayer("Bo", 900));
-    server->EditPlayer([](auto& player) { player.basicInfo->banState = Profile::BanState::Banned; },
-                       server->AddPlayer("Cheat", 9999));
+    const std::string ann = server->AddPlayer("Ann", 500), bo = server->AddPlayer("Bo", 900);
+    const std::string cheat = server->AddPlayer("Cheat", 9999);
+    server->AddPoints(400);
+    EXPECT_EQ(Rows(Season(View::Region)), "0Cheat9999;1Bo900;2Ann500;3Me400;");
+    server->EditPlayer([](auto& player) { player.zentideInfo->regionId = "australia"; }, bo);
+    server->EditPlayer([](auto& player) { player.basicInfo->banState = Profile::BanState::Banned; }, cheat);
     clock.Advance(day);
-    PlaySolo("best", 500);
-    PlaySolo("last", 100);
+    server->AddPoints(100); // as many as Ann, but later
 
     EXPECT_EQ(Rows(Season()), "0Bo900;1Ann500;2Me500;");
     EXPECT_EQ(Rows(Season(View::Region)), "0Ann500;1Me500;");
     EXPECT_EQ(Season().requestedPlayerInfo.value().position, 2);
     EXPECT_EQ(Season().leaderboardStatus, LeaderboardStatus::Open);
-    EXPECT_EQ(Rows(Board("daily", LeaderboardFetchByGamerRequest("", View::Global))), "0Me500;");
+    EXPECT_EQ(Rows(Board("fetchbygamer", LeaderboardFetchByGamerRequest("other", View::Global))), "");
+    const auto summary = Board("daily", LeaderboardFetchByGamerRequest("season", View::Global));
+    EXPECT_EQ(Rows(summary), "0Bo900;2Me500;");
+    EXPECT_EQ(summary.closeTime.value().epochSeconds, 1799020800 + 7 * day);
+    EXPECT_TRUE(PlaySolo("game", 99'999));
+    Restart();
+    SignIn();
+    EXPECT_EQ(Rows(Season()), "0Bo900;1Ann500;2Me500;");
 
     clock.Advance(7 * day);
+    SignIn();
     EXPECT_EQ(Rows(Season()), "");
-    using enum LeaderboardRequestType;
     const auto previous = Board("fetchwinners", LeaderboardFetchWinnersRequest(PreviousVantorLeaderboard));
     EXPECT_EQ(Rows(previous), "0Bo900;1Ann500;2Me500;");
     EXPECT_EQ(previous.leaderboardStatus, LeaderboardStatus::Closed);
     EXPECT_EQ(Rows(Board("fetchwinners", LeaderboardFetchWinnersRequest(GlobalZentideLeaderboard))), "");
 }
 
+TEST_F(Calls, BetweenSeasonsEachDayHasItsPoints) {
+    server->ChangeConfig([](Config::Data& data) { data.vantorSeasons.Renew(); });
+    const auto today = [&] { return Rows(Board("daily", LeaderboardFetchByGamerRequest("", View::Global))); };
+    server->AddPoints(5);
+    EXPECT_EQ(today(), "0 5;");
+    clock.Advance(day);
+    EXPECT_EQ(today(), "");
+    server->AddPoints(7);
+    EXPECT_EQ(today(), "0 7;");
+}
+
 TEST_F(Calls, ALongBoardOpensAtTheCallersPage) {
     for (int other = 1; other <= 51; ++other)
-        server->AddPlayer("Other", other);
-    PlaySolo("game", 0);
+        server->AddPlayer("Other", other + 1);
+    server->AddPoints(1);
     const LeaderboardFetchResponse own = Season();
     EXPECT_EQ(own.totalPlayers, 52);
-    EXPECT_EQ(Rows(own), "50Other1;51 0;");
+    EXPECT_EQ(Rows(own), "50Other2;51 1;");
     EXPECT_TRUE(own.nextPageId.IsAbsent());
 
     const auto page = [&](const std::string& id) {

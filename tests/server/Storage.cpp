@@ -1,8 +1,11 @@
 // What the server keeps on the disk.
 #include "base/Exception.h"
-#include "server/Account.h"
 #include "server/Disk.h"
+#include "server/storage/Database.h"
+#include "server/storage/Tables.h"
 #include "tests/server/ServerTest.h"
+
+#include <fstream>
 
 namespace Quarrow::Local {
 
@@ -12,62 +15,102 @@ namespace {
 
 class Storage : public ServerTest {
 protected:
-    fs::path Players() const { return folder.Path() / "players"; }
-    std::vector<fs::path> PlayersFiles() const { return {fs::directory_iterator(Players()), {}}; }
     std::string Upload(const std::string& events) { return Exchange(server->CollectorUrl(), {}, events).value().body; }
+    /// Nobody else can write to the database meanwhile.
+    void WhileItIsLocked(const std::function<void()>& act) const {
+        Database other(file, Tables);
+        other.Transact([&] {
+            other.Run("UPDATE players SET name = name");
+            act();
+        });
+    }
+
+    std::int64_t Count(Database::Sql count) const {
+        return std::get<0>(Database(file, Tables).Rows<std::int64_t>(count).at(0));
+    }
+
+    const fs::path file = folder.Path() / "vexa.db";
 };
+
+void Overwrite(const fs::path& file, std::streamoff at, const std::string& bytes) {
+    std::fstream(file, std::ios::binary | std::ios::in | std::ios::out).seekp(at) << bytes;
+}
 
 } // namespace
 
-TEST_F(Storage, APlayerOutlastsTheServerInAPrivateFileWithoutSecrets) {
-    device.token = "../../../a-token-like-a-path";
+TEST_F(Storage, APlayerOutlastsTheServerInPrivateFilesWithoutSecrets) {
+    device.token = "a-token-that-nobody-may-read";
     SignIn();
     Call("player/display/change", Protocol::PlayerDisplayChangeRequest("Tēss"));
     PlaySolo("game", 700);
-    ASSERT_EQ(PlayersFiles().size(), 1u);
-    const fs::path file = PlayersFiles()[0];
-    EXPECT_EQ(fs::status(file).permissions(), fs::perms::owner_read | fs::perms::owner_write);
-    for (const std::string& secret : {std::string("a-token-like-a-path"), device.sessionToken})
-        EXPECT_EQ((file.string() + ContentOf(file)).find(secret), std::string::npos);
+    for (const fs::path& each : fs::directory_iterator(folder.Path())) {
+        EXPECT_EQ(fs::status(each).permissions(), fs::perms::owner_read | fs::perms::owner_write) << each;
+        for (const std::string& secret : {device.token, device.sessionToken})
+            EXPECT_EQ(ContentOf(each).find(secret), std::string::npos) << each;
+    }
 
     Restart();
     SignIn();
     EXPECT_EQ(device.delta.basicInfo->name, "Tēss");
-    EXPECT_EQ(AccountFromJson(ContentOf(file)).soloResults.at(0).score, 700);
+    EXPECT_EQ(device.delta.analyticsInfo->previousSoloGameScore, 700);
     PlaySolo("game", 700);
     EXPECT_EQ(server->Player().analyticsInfo->soloGameCount, 1);
 }
 
-TEST_F(Storage, ADamagedFileIsPutAsideAndItsDeviceBeginsAnew) {
-    for (const std::string damage : {"", "{\"profile\":", R"({"profile":"{}","soloResults":[]})"}) {
+TEST_F(Storage, ADamagedFileIsPutAsideAndADeviceBeginsAnew) {
+    const std::function<void()> damages[] = {[&] { Overwrite(file, 0, "This is no database."); },
+                                             [&] { Overwrite(file, 4096, std::string(4096, '\xff')); },
+                                             [&] { fs::resize_file(file, fs::file_size(file) / 2); }};
+    for (const auto& damage : damages) {
         SignIn();
         const std::string before = device.gamerId;
-        const fs::path file = PlayersFiles().at(0);
-        Replace(file, damage);
+        server.reset();
+        damage();
+        const std::string content = ContentOf(file);
         Restart();
         SignIn();
         EXPECT_NE(device.gamerId, before);
 
-        std::vector<fs::path> aside = PlayersFiles();
-        std::erase(aside, file);
-        EXPECT_EQ(ContentOf(aside.at(0)), damage);
-        fs::remove(aside[0]);
+        const auto isAside = [](const fs::path& each) { return each.string().find(".damaged-") != std::string::npos; };
+        const std::vector<fs::path> files{fs::directory_iterator(folder.Path()), {}};
+        const auto aside = std::ranges::find_if(files, isAside);
+        ASSERT_NE(aside, files.end());
+        EXPECT_EQ(ContentOf(*aside), content);
+        fs::remove(*aside);
     }
 }
 
-TEST_F(Storage, AFileThatIsOutOfReachForAWhileCostsNoAccount) {
+TEST_F(Storage, ADamagedAccountCostsOnlyItsDeviceTheAccount) {
+    SignIn();
+    const Device first = device;
+    device = {"another-device-with-its-own-token"};
+    SignIn();
+    const Device second = device;
+    server.reset();
+    Database(file, Tables).Run("UPDATE players SET profile = x'ff' WHERE id = ?1", {first.gamerId});
+    Restart();
+    SignIn();
+    EXPECT_EQ(device.gamerId, second.gamerId);
+    device = first;
+    SignIn();
+    EXPECT_NE(device.gamerId, first.gamerId);
+    EXPECT_EQ(Count("SELECT count(*) FROM players"), 3);
+}
+
+TEST_F(Storage, AFileThatIsOutOfReachOrNewerIsLeftAlone) {
     SignIn();
     const std::string before = device.gamerId;
-    const fs::path file = PlayersFiles().at(0);
-    const std::string content = ContentOf(file);
-    fs::remove(file);
+    server.reset();
+    const fs::path elsewhere = folder.Path() / "elsewhere";
+    fs::rename(file, elsewhere);
     fs::create_directory(file); // unlike missing rights, this stops the superuser too
-    Restart();
-    EXPECT_EQ(ReasonOf(Send("authenticate/auth", AuthRequest())), ErrorReason::Recoverable);
-    EXPECT_EQ(PlayersFiles(), std::vector{file});
-
+    EXPECT_THROW(Restart(), Exception);
     fs::remove(file);
-    Replace(file, content);
+    fs::rename(elsewhere, file);
+
+    Database(file, Tables).Run("PRAGMA user_version = 1000");
+    EXPECT_THROW(Restart(), Exception);
+    Database(file, std::vector<const char*>(1000)).Run("PRAGMA user_version = 1");
     Restart();
     SignIn();
     EXPECT_EQ(device.gamerId, before);
@@ -80,35 +123,35 @@ TEST_F(Storage, ASecondServerCannotTakeTheFolder) {
 TEST_F(Storage, AKnownPlayerSignsInThoughNothingCanBeWritten) {
     SignIn();
     const std::string before = device.gamerId;
-    fs::remove_all(Players());
-    folder.Write("players", "in the way");
     clock.Advance(60);
-    SignIn();
+    WhileItIsLocked([&] { SignIn(); });
     EXPECT_EQ(device.gamerId, before);
 }
 
 TEST_F(Storage, AChangeThatCannotBeWrittenFailsAndMayBeTriedAgain) {
     SignIn();
-    fs::remove_all(Players());
-    folder.Write("players", "in the way");
     const Headers headers = CallHeaders();
     const Protocol::PlayerDisplayChangeRequest rename("Tess");
-    EXPECT_EQ(ReasonOf(Send("player/display/change", rename, headers)), ErrorReason::Recoverable);
-    EXPECT_EQ(server->Player().basicInfo->name, " ");
-
-    fs::remove(Players());
+    WhileItIsLocked([&] {
+        EXPECT_EQ(ReasonOf(Send("player/display/change", rename, headers)), ErrorReason::Recoverable);
+        EXPECT_EQ(server->Player().basicInfo->name, " ");
+        EXPECT_ANY_THROW(PlaySolo("game", 1));
+    });
     EXPECT_EQ(ReasonOf(Send("player/display/change", rename, headers)), std::nullopt);
     EXPECT_EQ(server->Player().basicInfo->name, "Tess");
+    PlaySolo("game", 1);
+    EXPECT_EQ(server->Player().analyticsInfo->soloGameCount, 1);
 }
 
-TEST(SoloResults, AreBoundedAndTheBestOfADayStays) {
-    Account account;
-    account.Add({"best", 900, 1, 0});
-    for (int game = 1; game <= 300; ++game)
-        account.Add({std::to_string(game), 5, 1, game});
-    EXPECT_EQ(account.soloResults.size(), 256u);
-    EXPECT_EQ(account.soloResults.front().gameId, "best");
-    EXPECT_EQ(account.soloResults.back().gameId, "300");
+TEST_F(Storage, OnlyAPlayersLatestSoloGamesAreKept) {
+    SignIn();
+    Database(file, Tables)
+        .Run("WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 300)"
+             " INSERT INTO solo_games (player, session, score, level, time) SELECT ?1, i, 0, 1, i FROM n",
+             {device.gamerId});
+    PlaySolo("game", 700);
+    EXPECT_EQ(Count("SELECT count(*) FROM solo_games"), 256);
+    EXPECT_EQ(Count("SELECT score FROM solo_games ORDER BY time DESC"), 700);
 }
 
 TEST_F(Storage, TheCollectorKeepsEventsOneALineAndNothingElse) {

@@ -188,7 +188,7 @@ TEST_F(HomeTest, ChangesOfTheProfileReachTheBadgeAndTheRatingPopup) {
     EXPECT_NO_THROW(PlayUntilShown("UIRateUsPopupView"));
 }
 
-TEST_F(HomeTest, TheSmallLeaderboardIsFetchedOnceAndAgainWhenItsDayEnds) {
+TEST_F(HomeTest, TheSmallLeaderboardIsFetchedOnceAndAgainWhenItsSeasonEnds) {
     StartAtHome();
     EXPECT_FALSE(Part("Ranking")->ActiveSelf());
     Part("Ranking")->SetActive(true);
@@ -208,11 +208,11 @@ TEST_F(HomeTest, TheSmallLeaderboardIsFetchedOnceAndAgainWhenItsDayEnds) {
     home->ShowLeaderBoard();
     home->ShowLeaderBoard();
     EXPECT_EQ(shownAfterFetch(), (Words{"#1", "Sol", "98,200", "Play to get your place."}));
-    App().ServerConnection()->RequestAddSoloGameResult("game", 1240, 1, clock.Utc());
+    server.AddPoints(1240);
     home->ShowLeaderBoard();
     EXPECT_EQ(shownAfterFetch(), (Words{"#1", "Sol", "98,200", "#2", "Tess", "1,240"}));
 
-    Frame(24 * 3600);
+    Frame(7 * 24 * 3600);
     PlayUntil([] { return Part("Fetching")->IsActive(); });
     EXPECT_EQ(shownAfterFetch(), Words{"Nobody has played yet."});
     EXPECT_EQ(server.Requests("leaderboard/daily").size(), 3u);
