@@ -1,0 +1,79 @@
+// Times the local server's storage with many players: its start, a sign-in, the leaderboard and the results of a
+// battle. usage: storage-bench [PLAYERS]
+#include "server/Leaderboard.h"
+#include "server/Results.h"
+#include "server/Secrets.h"
+#include "server/storage/Tables.h"
+#include "tests/support/TemporaryFolder.h"
+
+#include <cstdio>
+
+namespace {
+
+using namespace Quarrow;
+using namespace Quarrow::Local;
+using namespace Protocol::RealTime;
+using View = Config::LeaderboardViewType;
+
+template <class Step>
+auto Time(const char* name, Step step) {
+    const auto start = std::chrono::steady_clock::now();
+    auto result = step();
+    std::printf("%-46s %9.2f ms\n", name,
+                std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
+    return result;
+}
+
+std::unique_ptr<World> WorldIn(const std::filesystem::path& folder) {
+    const auto now = [] { return std::chrono::floor<Ticks>(std::chrono::system_clock::now()); };
+    return std::unique_ptr<World>(new World{now, Configuration(CONFIG_FILE, ""), Database(folder / "vexa.db", Tables)});
+}
+
+std::string DeviceOf(int player) {
+    return "the device of player " + std::to_string(player);
+}
+
+bool Fill(World& world, int players) {
+    const Season season = SeasonAt(world.configuration.Data(), world.Now());
+    world.database.Transact([&] {
+        for (int player = 0; player < players; ++player) {
+            const Account& account =
+                world.accounts.Add(DeviceOf(player), NewAccount(world.configuration.Data(), Config::DateTimeUTC(0)));
+            world.standings.Add(season, account, 1 + player % 997);
+        }
+    });
+    return true;
+}
+
+UpdatePlayerResultRequest ReportOf(const std::string& session, int players, World& world) {
+    UpdatePlayerResultRequest report(session, Config::GameMode::Vantor, Config::DateTimeUTC(0), "", {});
+    for (int player = 0; player < players; ++player) {
+        UpdatePlayerResultPayload result(world.accounts.OfDevice(DeviceOf(player * 7))->GamerId(), "");
+        result.updatePlayerResultVantorPayload = UpdatePlayerResultVantorPayload(player, 0, Profile::DravixStats());
+        report.updatePlayerResultPayloads.push_back(result);
+    }
+    return report;
+}
+
+} // namespace
+
+int main(int count, char** arguments) {
+    const int players = count > 1 ? std::stoi(arguments[1]) : 100'000;
+    const Testing::TemporaryFolder folder;
+    std::unique_ptr<World> world = WorldIn(folder.Path());
+    Time("adding all players", [&] { return Fill(*world, players); });
+    world.reset();
+    std::printf("%-46s %9.2f MB\n", "the file", std::filesystem::file_size(folder.Path() / "vexa.db") / 1e6);
+
+    world = Time("the start", [&] { return WorldIn(folder.Path()); });
+    const Account& viewer = *Time("a sign-in", [&] { return world->accounts.OfDevice(DeviceOf(players / 2)); });
+    const Season season = SeasonAt(world->configuration.Data(), world->Now());
+    for (const char* which : {"the first look at the leaderboard", "the next one"})
+        Time(which, [&] { return Leaderboard(*world, viewer, season, View::Global).ViewersPage(); });
+    Time("the first look at the region's", [&] { return Leaderboard(*world, viewer, season, View::Region).Summary(); });
+    for (const int size : {1, 1, 100}) {
+        const auto report = ReportOf(RandomHex(8), size, *world);
+        Time(size == 1 ? "the result of a player" : "the results of 100 players",
+             [&] { return ApplyPlayerResults(*world, report, 100); });
+    }
+}
