@@ -37,6 +37,10 @@ DesktopGame::DesktopGame()
         StartLocalServer();
     else if (!deployment.serverUrl.starts_with("http") || !deployment.serverUrl.ends_with("/api/"))
         throw VexaException("VEXA_SERVER_URL must be an http or https address that ends in /api/");
+    if (deployment.collectorUrl.empty()) { // it belongs to the same server, as all other addresses that this one names
+        const std::size_t origin = deployment.serverUrl.size() - Local::CallsPath.size();
+        deployment.collectorUrl = deployment.serverUrl.substr(0, origin) + Local::CollectorPath;
+    }
     Scene::Load(VexaAppManager::scene);
 }
 
@@ -45,8 +49,6 @@ void DesktopGame::StartLocalServer() {
                                                 .configFile = BUILD_FOLDER "/assets/config.bin",
                                                 .now = [this] { return clock.Utc(); }});
     deployment.serverUrl = server->ServerUrl();
-    if (deployment.collectorUrl.empty())
-        deployment.collectorUrl = server->CollectorUrl();
 }
 
 } // namespace Quarrow::Vexa

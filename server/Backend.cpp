@@ -51,9 +51,10 @@ Endpoint::Answer AnswerTo(const Endpoint& endpoint, Call& call, const Request& r
 
 } // namespace
 
-Backend::Backend(World& world) : world(world) {
+Backend::Backend(World& world, bool hasDebugCalls) : world(world) {
     for (const auto group : {SignInCalls, PlayerCalls, InboxCalls, SoloCalls, LeaderboardCalls, MatchCalls, DebugCalls})
-        std::ranges::move(group(), std::back_inserter(endpoints));
+        if (hasDebugCalls || group != DebugCalls)
+            std::ranges::move(group(), std::back_inserter(endpoints));
 }
 
 Reply Backend::Serve(const Request& request) {

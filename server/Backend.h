@@ -8,7 +8,8 @@ namespace Quarrow::Local {
 
 class Backend {
 public:
-    explicit Backend(World& world);
+    /// Without the debug calls, it refuses them as it does unknown ones.
+    Backend(World& world, bool hasDebugCalls);
 
     Reply Serve(const Request& request);
 

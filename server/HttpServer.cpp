@@ -10,7 +10,6 @@ namespace Quarrow::Local {
 
 namespace {
 
-constexpr char loopback[] = "127.0.0.1";
 constexpr std::size_t mostPathBytes = 256, mostBodyBytes = 2 << 20, mostThreads = 64;
 
 /// Begins without threads and makes one when all are busy, so that a reply that is held stands in nobody's way.
@@ -65,8 +64,8 @@ void ShareAddress(int socket) {
     setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
 }
 
-Exception CantListen(int port) {
-    return Exception("The server can't listen on port " + std::to_string(port));
+Exception CantListen(const std::string& address, int port) {
+    return Exception("The server can't listen on " + address + ":" + std::to_string(port));
 }
 
 Request RequestOf(const httplib::Request& in) {
@@ -110,9 +109,9 @@ httplib::Server::HandlerResponse TurnAway(const httplib::Request& in, httplib::R
 
 class HttpServer::Listener {
 public:
-    Listener(int port, Handler handler) : handler(std::move(handler)) {
+    Listener(const std::string& address, int port, Handler handler) : handler(std::move(handler)) {
         Route();
-        Bind(port);
+        Bind(address, port);
         thread = std::jthread([this] {
             server.listen_after_bind();
             hasEnded = true;
@@ -135,7 +134,7 @@ private:
         });
     }
 
-    void Bind(int port) {
+    void Bind(const std::string& address, int port) {
         int listening = -1;
         server.new_task_queue = [] { return std::make_unique<Workers>().release(); };
         server.set_payload_max_length(mostBodyBytes);
@@ -143,8 +142,8 @@ private:
         server.set_keep_alive_max_count(1); // a connection that is kept would hold up the stop for seconds
         server.set_socket_options([&](int socket) { ShareAddress(listening = socket); });
         // The library's queue of five connections overflows in a burst, and the sixth then waits a second.
-        if (!server.bind_to_port(loopback, port) || listen(listening, SOMAXCONN) != 0)
-            throw CantListen(port);
+        if (!server.bind_to_port(address, port) || listen(listening, SOMAXCONN) != 0)
+            throw CantListen(address, port);
     }
 
     const Handler handler;
@@ -153,16 +152,18 @@ private:
     std::jthread thread;
 };
 
-HttpServer::HttpServer(int wanted) : reservation(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0)) {
-    sockaddr_in address{AF_INET, htons(std::uint16_t(wanted)), {htonl(INADDR_LOOPBACK)}, {}};
-    auto* const general = reinterpret_cast<sockaddr*>(&address);
-    socklen_t size = sizeof address;
+HttpServer::HttpServer(std::string ownAddress, int wanted)
+    : address(std::move(ownAddress)), reservation(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0)) {
+    sockaddr_in place{AF_INET, htons(std::uint16_t(wanted)), {}, {}};
+    auto* const general = reinterpret_cast<sockaddr*>(&place);
+    socklen_t size = sizeof place;
     ShareAddress(reservation);
-    if (bind(reservation, general, size) != 0 || getsockname(reservation, general, &size) != 0) {
+    if (inet_pton(AF_INET, address.c_str(), &place.sin_addr) != 1 || bind(reservation, general, size) != 0
+        || getsockname(reservation, general, &size) != 0) {
         close(reservation);
-        throw CantListen(wanted);
+        throw CantListen(address, wanted);
     }
-    port = ntohs(address.sin_port);
+    port = ntohs(place.sin_port);
 }
 
 HttpServer::~HttpServer() {
@@ -170,11 +171,11 @@ HttpServer::~HttpServer() {
 }
 
 std::string HttpServer::Origin() const {
-    return std::string("http://") + loopback + ":" + std::to_string(port);
+    return "http://" + address + ":" + std::to_string(port);
 }
 
 void HttpServer::Listen(Handler handler) {
-    listener = std::make_unique<Listener>(port, std::move(handler));
+    listener = std::make_unique<Listener>(address, port, std::move(handler));
 }
 
 void HttpServer::Stop() {

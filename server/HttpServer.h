@@ -1,4 +1,5 @@
-// An HTTP server on a loopback port. Each connection has one request, which is served on a thread of its own.
+// An HTTP server on a port of one of this machine's addresses. Each connection has one request, which is served on a
+// thread of its own.
 #pragma once
 
 #include "server/Http.h"
@@ -13,8 +14,8 @@ public:
     using Handler = std::function<Reply(const Request&)>;
 
     /// Reserves the port, or any free one for 0, and keeps it even while the server doesn't listen. Throws when that
-    /// fails.
-    explicit HttpServer(int port);
+    /// fails. The address is an IPv4 one in numbers.
+    HttpServer(std::string address, int port);
     HttpServer(const HttpServer&) = delete;
     ~HttpServer();
 
@@ -30,6 +31,7 @@ public:
 private:
     class Listener;
 
+    const std::string address;
     int reservation; // a socket that is bound to the port and never listens
     int port;
     std::unique_ptr<Listener> listener;

@@ -17,9 +17,10 @@ struct LocalServer::Parts {
     explicit Parts(Settings settings)
         : folder(std::move(settings.folder)),
           claim(folder),
-          http(settings.port),
+          http(settings.address, settings.port),
           world{std::move(settings.now), Configuration(settings.configFile, http.Origin()),
-                Database(folder / "vexa.db", Tables)} {}
+                Database(folder / "vexa.db", Tables)},
+          backend(world, settings.address == Settings{}.address) {}
 
     Reply Serve(const Request& request) {
         const std::lock_guard lock(mutex);
@@ -50,7 +51,7 @@ struct LocalServer::Parts {
     Switchboard switchboard;
     std::mutex mutex; // for what follows, and for the files
     World world;
-    Backend backend{world};
+    Backend backend;
 };
 
 LocalServer::LocalServer(Settings settings) : parts(std::make_unique<Parts>(std::move(settings))) {

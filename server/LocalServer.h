@@ -24,7 +24,8 @@ public:
         std::filesystem::path configFile;
         std::function<Instant()> now; // called on the server's threads
         int port = 0;                 // 0 for any free port
-        /// To listen on, and to name to clients. With any other address than this one, the debug calls are refused.
+        /// To listen on, and to name to clients: an IPv4 address in numbers. With any other than this one, the debug
+        /// calls are refused.
         std::string address = "127.0.0.1";
         /// The most bots that fill the lobby of a battle. With none, its countdown starts when a second player comes.
         int bots = 99;

@@ -1,4 +1,4 @@
-// Calls for development. Every player may make them, because all players are on this machine.
+// Calls for development. Every player may make them, so there are none when players come from other machines.
 #include "config/DateTimes.h"
 #include "protocol/protocol_debug.h"
 #include "server/Secrets.h"

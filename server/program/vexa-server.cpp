@@ -1,6 +1,10 @@
-// The local server as a separate program, for several games on one machine. It runs until it is interrupted.
+// The local server as a separate program, for several games on this machine or on a trusted network. It runs until it
+// is interrupted.
 #include "protocol/NumberIn.h"
 #include "server/LocalServer.h"
+
+#include <arpa/inet.h>
+#include <netdb.h>
 
 #include <csignal>
 #include <iostream>
@@ -14,17 +18,58 @@ Instant SystemTime() {
     return std::chrono::floor<Ticks>(std::chrono::system_clock::now());
 }
 
+constexpr char usage[] = R"(usage: vexa-server [OPTION VALUE]...
+
+  --port N           the port; 0 for any free one (default 8080)
+  --folder F         where it keeps its data (default vexa-server-data)
+  --address HOST     this machine's name or IPv4 address on a network that you trust, so that friends there can join
+                     (default 127.0.0.1, for this machine alone)
+  --bots N           the most bots in a battle, 0 to 99; with 0, its countdown begins with the second player (default 99)
+  --lobby-seconds S  how long a battle waits for more players, 1 to 3600 (default 10)
+)";
+
+/// The IPv4 address in numbers. Empty if there is none, or if it is the one that stands for all addresses, to which
+/// nobody can connect.
+std::string AddressOf(const char* host) {
+    const addrinfo wanted{.ai_family = AF_INET, .ai_socktype = SOCK_STREAM};
+    addrinfo* found = nullptr;
+    if (getaddrinfo(host, nullptr, &wanted, &found) != 0)
+        return "";
+    const in_addr address = reinterpret_cast<const sockaddr_in*>(found->ai_addr)->sin_addr;
+    freeaddrinfo(found);
+    char text[INET_ADDRSTRLEN];
+    return address.s_addr == INADDR_ANY ? "" : inet_ntop(AF_INET, &address, text, sizeof text);
+}
+
+/// False when there is no such option, or when it can't have this value.
+bool Apply(std::string_view option, const char* value, LocalServer::Settings& settings) {
+    if (option == "--folder") {
+        settings.folder = value;
+        return true;
+    }
+    if (option == "--address") {
+        settings.address = AddressOf(value);
+        return !settings.address.empty();
+    }
+    const int number = VEXA::NumberIn<int>(value).value_or(-1);
+    const auto isIn = [number](int least, int most) { return least <= number && number <= most; };
+    if (option == "--port") {
+        settings.port = number;
+        return isIn(0, 65'535);
+    }
+    if (option == "--bots") {
+        settings.bots = number;
+        return isIn(0, 99);
+    }
+    settings.lobbyTime = std::chrono::seconds(number);
+    return option == "--lobby-seconds" && isIn(1, 3600);
+}
+
 std::optional<LocalServer::Settings> SettingsFrom(std::span<char*> arguments) {
     LocalServer::Settings settings{"vexa-server-data", CONFIG_FILE, SystemTime, 8080};
-    for (; arguments.size() >= 2; arguments = arguments.subspan(2)) {
-        const std::string_view option = arguments[0];
-        if (const auto port = VEXA::NumberIn<std::uint16_t>(arguments[1]); port && option == "--port")
-            settings.port = *port;
-        else if (option == "--folder")
-            settings.folder = arguments[1];
-        else
-            break;
-    }
+    for (; arguments.size() >= 2; arguments = arguments.subspan(2))
+        if (!Apply(arguments[0], arguments[1], settings))
+            return std::nullopt;
     return arguments.empty() ? std::optional(settings) : std::nullopt;
 }
 
@@ -46,7 +91,7 @@ void ServeUntilInterrupted(const LocalServer::Settings& settings) {
 int main(int count, char** arguments) {
     const std::optional<LocalServer::Settings> settings = SettingsFrom(std::span(arguments, count).subspan(1));
     if (!settings) {
-        std::cerr << "usage: vexa-server [--port N] [--folder F]\n";
+        std::cerr << usage;
         return 2;
     }
     try {

@@ -50,8 +50,9 @@ private:
 TEST(Programs, TheGameSignsInAtTheServerAndBothEndWhenAsked) {
     const TemporaryFolder home;
     const std::filesystem::path kept = home.Path() / "server";
-    RunningProgram server("vexa-server", home, {"--port", "0", "--folder", kept});
+    RunningProgram server("vexa-server", home, {"--port", "0", "--folder", kept, "--address", "127.0.0.2"});
     ASSERT_TRUE(server.Says("\n")) << server.Output();
+    EXPECT_TRUE(server.Output().starts_with("http://127.0.0.2:")) << server.Output();
     const std::string address = server.Output();
 
     const ScopedVariable variables[] = {{"VEXA_SERVER_URL", address.substr(0, address.find('\n'))},
@@ -68,6 +69,17 @@ TEST(Programs, TheGameSignsInAtTheServerAndBothEndWhenAsked) {
     EXPECT_EQ(game.End(), 0) << game.Output();
     EXPECT_EQ(server.End(), 0) << server.Output();
     EXPECT_FALSE(game.HasSaid("Error: ")) << game.Output();
+}
+
+TEST(Programs, TheServerRefusesOptionsThatMakeNoSense) {
+    const TemporaryFolder folder;
+    const std::vector<std::string> cases[] = {{"--bots", "100"},   {"--lobby-seconds", "0"},
+                                              {"--port", "65536"}, {"--address", "0.0.0.0"},
+                                              {"--port"},          {"--colour", "1"}};
+    for (const std::vector<std::string>& arguments : cases) {
+        RunningProgram server("vexa-server", folder, arguments);
+        EXPECT_TRUE(server.Says("usage: vexa-server")) << arguments[0];
+    }
 }
 
 } // namespace

@@ -93,6 +93,20 @@ TEST_F(Switches, ASecondServerCannotTakeThePort) {
     EXPECT_THROW(LocalServer({folder.Path() / "second", CONFIG_FILE, [] { return Instant(); }, port}), Exception);
 }
 
+TEST_F(Switches, OnAnotherAddressItNamesThatOneAndTakesNoDebugCalls) {
+    server.emplace(LocalServer::Settings{.folder = folder.Path(),
+                                         .configFile = CONFIG_FILE,
+                                         .now = [this] { return clock.Utc(); },
+                                         .address = "127.0.0.2"});
+    SignIn();
+    const std::string origin = "http://127.0.0.2:";
+    for (const std::string& url : {server->ServerUrl(), server->CollectorUrl(), server->ConfigUrl()})
+        EXPECT_TRUE(url.starts_with(origin)) << url;
+    const auto config = VEXA::Decode<Config::Data>(Encoding::Tiny, Exchange(server->ConfigUrl()).value().body);
+    EXPECT_TRUE(config.settings->videosUrl.starts_with(origin));
+    EXPECT_EQ(ReasonOf(Send("debug/unreadallinboxmessages", Nothing())), ErrorReason::Unknown);
+}
+
 TEST_F(Switches, AnotherConfigurationHasAnotherAddress) {
     const std::string before = server->ConfigUrl();
     const int version = server->ConfigVersion();
