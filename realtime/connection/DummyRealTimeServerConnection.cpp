@@ -72,7 +72,9 @@ void DummyRealTimeServerConnection::FakeJoin(const Action& successCallback) {
         joined.playersInGame[std::int8_t(slot)] = player;
         AddPlayer(player);
     }
-    App().MinigameManager()->OnGameControllerCreated.Add(this, &DummyRealTimeServerConnection::OnControllerCreated);
+    Event<>& onCreated = App().MinigameManager()->OnGameControllerCreated;
+    onCreated.Remove(this, &DummyRealTimeServerConnection::OnControllerCreated); // from an earlier join
+    onCreated.Add(this, &DummyRealTimeServerConnection::OnControllerCreated);
     isRequesting = false;
     joined.gameSeed = Random::Range(1, 999'999);
     joined.maxPlayers = 1;
