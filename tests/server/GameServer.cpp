@@ -115,9 +115,10 @@ TEST_F(GameServerTest, GarbageEndsNobodysLinkButItsOwn) {
         LinkClient::Frame(std::string(65'535, '\xFF')),
         LinkClient::Frame(std::string("\x29\xFC\xFF\xFF\xFF\x0F", 6)), // a list of two thousand million messages
         "GET / HTTP/1.1\r\nHost: " + std::string(20'000, 'h') + "\r\n\r\n",
-        // a message, and a flood after it
-        LinkClient::Frame(BodyOf(200)) + std::string(40 << 20, '\0'),
     };
+    std::string& flood = garbage.emplace_back(); // of perfect messages
+    while (flood.size() < 2 << 20)
+        flood += LinkClient::Frame(BodyOf(60'000));
     std::mt19937 random(1);
     for (int i = 0; i < 100; ++i) {
         std::string noise(1 + random() % 300, '\0');
