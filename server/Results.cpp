@@ -57,8 +57,8 @@ void Count(const std::string& sessionId, int score, int level, Profile::Analytic
 }
 
 /// The player's standing in the season, with the statistics of this battle.
-Profile::Leaderboard ShowcaseOf(const Account& account, const Season& season,
-                                const UpdatePlayerResultVantorPayload& result, Standings& standings) {
+Profile::Leaderboard ProfileEntryOf(const Account& account, const Season& season,
+                                    const UpdatePlayerResultVantorPayload& result, Standings& standings) {
     const Standings::Standing own = standings.Of(season, account).value();
     const auto positionIn = [&](View view) {
         return Standings::PositionIn(standings.Among(season, view, account), own);
@@ -75,7 +75,7 @@ Info Keep(const UpdatePlayerResultRequest& request, const UpdatePlayerResultPayl
           const Vexa::Engine::DravixData& rules, World& world) {
     const Account& account = *world.accounts.Find(player.playerID);
     const UpdatePlayerResultVantorPayload& result = *player.updatePlayerResultVantorPayload;
-    const Profile::Leaderboard shown = ShowcaseOf(account, season, result, world.standings);
+    const Profile::Leaderboard shown = ProfileEntryOf(account, season, result, world.standings);
     world.accounts.Edit(account, [&](Account& edited) {
         edited.profile.basicInfo->lastActivity = Config::FromDateTime(world.Now());
         edited.profile.leaderboards[season.board] = shown;
