@@ -21,7 +21,7 @@ bool IsPossible(const UpdatePlayerResultRequest& request, int playersAtStart) {
     return request.gameMode == GameMode::Vantor
            && std::ranges::all_of(request.updatePlayerResultPayloads, [&](const UpdatePlayerResultPayload& player) {
                   const auto& result = player.updatePlayerResultVantorPayload;
-                  return result && 0 <= result->position && result->position < playersAtStart;
+                  return result && result->dravixStats && 0 <= result->position && result->position < playersAtStart;
               });
 }
 
