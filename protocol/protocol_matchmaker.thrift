@@ -72,7 +72,7 @@ struct MatchMakerInfo {
   /** The match, the same for all its players. */
   4: required string gameSessionId,
   /** The player's seat in the match, also after a lost connection. */
-  5: required string playerSessionId,
+  5: required string playerSessionId (secret = "omit"),
 }
 
 /** What a live-tournament game has besides its server. */

@@ -84,7 +84,7 @@ struct PlayEventPayload {
 struct PlayerConnectEventPayload {
   /** The player's gamerId. */
   1: required string playerID,
-  2: required string playerSessionID,
+  2: required string playerSessionID (secret = "omit"),
   /** Fingerprint of the engine, 32 hexadecimal digits. The server refuses any but its own. */
   3: required string engineHash,
   4: required string gameSessionID,
@@ -95,7 +95,7 @@ struct PlayerConnectEventPayload {
 
 /** Who comes back: the seat is the one of the first connection. */
 struct PlayerReconnectEventPayload {
-  1: required string playerSessionID,
+  1: required string playerSessionID (secret = "omit"),
 }
 
 /** The app that the player uses. */

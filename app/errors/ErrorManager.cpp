@@ -3,6 +3,7 @@
 #include "analytics/AnalyticsUtils.h"
 #include "app/core/AppManager.h"
 #include "app/log/L.h"
+#include "app/log/RealtimeConnectionLogUtils.h"
 #include "app/profile/LocalizedButtonStrings.h"
 #include "app/views/UIManager.h"
 #include "app/views/popups/UIGenericPopupController.h"
@@ -49,6 +50,7 @@ void ErrorManager::Error(const std::string& error, Action) {
 
 void ErrorManager::ErrorPopup(const std::string& errorTitle, const std::string& errorDesc, const std::string&,
                               const std::string& buttonTitle, Action closeCallback) {
+    RealtimeConnectionLogUtils::LogErrorPopup(errorTitle, errorDesc);
     ShowErrorPopup(errorTitle, errorDesc, buttonTitle, std::move(closeCallback));
 }
 

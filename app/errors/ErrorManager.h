@@ -32,7 +32,7 @@ public:
 
     /// Only logs the error. No popup opens, so the callback never runs.
     void Error(const std::string& error, Action closeCallback = {});
-    /// Does the same as ShowErrorPopup, for the errors of a game or a battle. `logInfo` is ignored.
+    /// Does the same as ShowErrorPopup, and notes it in the log of the link to the game server. `logInfo` is ignored.
     void ErrorPopup(const std::string& errorTitle, const std::string& errorDesc, const std::string& logInfo,
                     const std::string& buttonTitle, Action closeCallback = {});
     /// The callback runs when the button is pressed, before the popup closes.

@@ -11,6 +11,7 @@
 #include "game/input/PlayerInputManager.h"
 #include "game/session/MinigameManager.h"
 #include "protocol/config.h"
+#include "realtime/debug/RealTimeLogger.h"
 #include "runtime/drawing/Camera.h"
 #include "runtime/format/Format.h"
 #include "themes/camera/CameraController.h"
@@ -25,10 +26,12 @@ void BaseGameController::Initialize() {
 }
 
 void BaseGameController::CreateEngine() {
+    RealTimeLogger::Instance().Log("Data");
     const MinigameManager& session = *App().MinigameManager();
     const std::int32_t seed = GetEngineSeed();
     battleEngine =
         std::make_shared<Engine::BattleEngine>(1, seed, session.DravixData(), Engine::DravixEngineOptions::SafeMode);
+    RealTimeLogger::Instance().Log("TotalPlayers:1");
     SetupCamera();
     CreateHub(seed);
     BindInput();

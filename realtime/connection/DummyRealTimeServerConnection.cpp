@@ -1,12 +1,17 @@
 #include "realtime/connection/DummyRealTimeServerConnection.h"
 
+#include "app/core/AppManager.h"
+#include "app/log/L.h"
 #include "app/profile/ProfileManager.h"
 #include "backend/ConfigManager.h"
+#include "engine/DravixEngine.h"
+#include "game/session/MinigameManager.h"
 #include "protocol/dravixgesture.h"
 #include "runtime/core/Random.h"
 #include "runtime/input/Input.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/FieldList.h"
+#include "runtime/scene/Resources.h"
 #include "runtime/scene/SceneObject.h"
 
 namespace Quarrow::Vexa {
@@ -17,7 +22,7 @@ namespace {
 
 const Registered<DummyRealTimeServerConnection> registeredDummyRealTimeServerConnection;
 
-constexpr float secondsUntilJoined = 1, secondsUntilResult = 5;
+constexpr float secondsUntilJoined = 1, secondsUntilResult = 5, secondsUntilVerdict = 1;
 constexpr std::size_t leaderboardSize = 5;
 
 std::string RandomAvatar() {
@@ -29,6 +34,10 @@ std::string RandomAvatar() {
 
 void DummyRealTimeServerConnection::Fields(FieldList& f) {
     f("fakePlayersQuantity", &DummyRealTimeServerConnection::fakePlayersQuantity);
+}
+
+void DummyRealTimeServerConnection::OnCreate() {
+    Resources::LoadTemplate("widgets/DebugConnectionKeys")->Instantiate(Object());
 }
 
 void DummyRealTimeServerConnection::Setup() {
@@ -63,6 +72,9 @@ void DummyRealTimeServerConnection::FakeJoin(const Action& successCallback) {
         joined.playersInGame[std::int8_t(slot)] = player;
         AddPlayer(player);
     }
+    Event<>& onCreated = App().MinigameManager()->OnGameControllerCreated;
+    onCreated.Remove(this, &DummyRealTimeServerConnection::OnControllerCreated); // from an earlier join
+    onCreated.Add(this, &DummyRealTimeServerConnection::OnControllerCreated);
     isRequesting = false;
     joined.gameSeed = Random::Range(1, 999'999);
     joined.maxPlayers = 1;
@@ -118,6 +130,22 @@ void DummyRealTimeServerConnection::NotifyGameOver(std::int32_t, bool didWin) {
         return OnCurrentPlayerWin();
     OnCurrentPlayerLose();
     SendResultSoon();
+}
+
+void DummyRealTimeServerConnection::OnControllerCreated() {
+    App().MinigameManager()->MainPlayerEngine().Observables().OnFinishGate.Add(
+        this, [this](int gate, int gates, auto, auto, bool willBlockOut) { OnFinishGate(gate, gates, willBlockOut); });
+}
+
+void DummyRealTimeServerConnection::OnFinishGate(int gateNumber, int totalGates, bool willBlockOut) {
+    L::ClassFormat("OnFinishGate: Gate Number: {0} TotalGates: {1} WillBlockOut: {2}", gateNumber, totalGates,
+                   willBlockOut);
+    if (gateNumber != totalGates)
+        return;
+    L::Class("OnPlayerWin");
+    Tween::Delay(secondsUntilVerdict, [this, willBlockOut] {
+        willBlockOut ? OnCurrentPlayerLose() : OnCurrentPlayerWin();
+    }).OwnedBy(*this);
 }
 
 void DummyRealTimeServerConnection::UpdateLeaderboard() {

@@ -38,9 +38,13 @@ public:
     void UpdateLeaderboard();
 
 protected:
+    /// Shows the keys on the screen.
+    void OnCreate() override;
     void Update() override;
 
 private:
+    void OnControllerCreated();
+    void OnFinishGate(int gateNumber, int totalGates, bool willBlockOut);
     void FakeJoin(const Action& successCallback);
     Protocol::RealTime::RealTimePlayer MakePlayer();
     void AddPlayer(const Protocol::RealTime::RealTimePlayer& player);

@@ -1,30 +1,115 @@
-// The link to a game server over TCP.
+// The link to a game server over TCP. It streams the player's inputs, and passes on what the server tells.
 #pragma once
 
+#include "protocol/protocol_matchmaker.h"
 #include "realtime/connection/IRealTimeServerConnection.h"
+#include "realtime/connection/InputStream.h"
+#include "realtime/transport/ConnectionClient.h"
+#include "realtime/transport/TCPConnectivityTracker.h"
 #include "runtime/scene/Component.h"
 
 namespace Quarrow::Vexa {
 
+/// After a loss, the link connects anew and sends again what the server may not have. It stops trying when the time for
+/// that is over, and after the end of the player's game.
 class GameLiftConnection : public Component, public IRealTimeServerConnection {
 public:
-    bool IsConnected() const override { return false; }
-    std::string PlayerId() const override { return {}; }
-    std::string PlayerSessionId() const override { return {}; }
-    std::string CleanPlayerSessionId() const override { return {}; }
-    void Setup() override {}
+    enum class ConnectionState {
+        Initialized,
+        /// For the first time. The server hasn't let the player in yet.
+        Connecting,
+        Reconnecting,
+        /// The server has taken the player back, and gets the inputs again that it hasn't acknowledged.
+        Resending,
+        Connected,
+        /// As Connected, after the end of the player's game.
+        GameOver,
+        /// For good.
+        Closed
+    };
+
+    bool IsConnected() const override;
+    std::string PlayerId() const override;
+    std::string PlayerSessionId() const override { return matchmakerInfo.playerSessionId; }
+    std::string CleanPlayerSessionId() const override;
+    /// The server's address and the short id of the match.
+    std::string AnalyticsDetails() const;
+
+    void Setup() override;
     void Destroy() override;
-    void ConnectToServer(const Protocol::MatchMaker::MatchMakerInfo&, const Protocol::RealTime::PlayerAnalyticsInfo&,
-                         std::int32_t, Action, Action failCallback) override;
-    void NotifyLobbyDisconnect() override {}
-    void NotifyGameDisconnect() override {}
-    void NotifyGameOver(std::int32_t, bool) override {}
-    void NotifyStartGame() override {}
-    void NotifyChangeStep(std::int32_t) override {}
-    void NotifyPlayerInput(const Engine::DravixEvent&,
-                           const std::optional<VEXA::DravixGesture::GestureMetadata>&) override {}
-    void NotifyNewDiagnosticPayload(const Protocol::RealTime::DiagnosticPayload&) override {}
-    void NotifyScore(std::int32_t) override {}
+    void ConnectToServer(const Protocol::MatchMaker::MatchMakerInfo& info,
+                         const Protocol::RealTime::PlayerAnalyticsInfo& analyticsInfo, std::int32_t reconnectTimeoutMs,
+                         Action successCallback, Action failCallback) override;
+
+    void NotifyLobbyDisconnect() override { SendNow(Protocol::RealTime::ClientEventType::LobbyDisconnect); }
+    void NotifyGameDisconnect() override { SendNow(Protocol::RealTime::ClientEventType::InGameExit); }
+    void NotifyStartGame() override { SendNow(Protocol::RealTime::ClientEventType::LobbyStart); }
+    /// Inputs are still taken afterwards, because an input that ends the game is reported after the end.
+    void NotifyGameOver(std::int32_t step, bool didWin) override;
+    void NotifyChangeStep(std::int32_t step) override;
+    void NotifyPlayerInput(const Engine::DravixEvent& dravixEvent,
+                           const std::optional<VEXA::DravixGesture::GestureMetadata>& metadata) override;
+    void NotifyNewDiagnosticPayload(const Protocol::RealTime::DiagnosticPayload& payload) override;
+    void NotifyScore(std::int32_t score) override;
+
+protected:
+    void Update() override;
+    /// Makes the transport of the next connection. It tells the tracker when it hears of the server.
+    virtual std::unique_ptr<IConnectionLibrary> CreateConnectionLibrary(TCPConnectivityTracker& tracker);
+
+private:
+    using ClientEventType = Protocol::RealTime::ClientEventType;
+    using ClientMessagePayload = Protocol::RealTime::ClientMessagePayload;
+
+    void SetState(ConnectionState state);
+    bool IsRestoring() const;
+    /// Called when the link works, again or for the first time.
+    void EnterPlay();
+
+    void CreateConnectionClient();
+    ClientMessagePayload DescribePlayer(const Protocol::RealTime::PlayerAnalyticsInfo& analyticsInfo) const;
+    /// Sends one event past the queue of the inputs. It isn't sent again after a loss.
+    void SendNow(const ClientMessagePayload& payload);
+    void SendNow(ClientEventType type);
+    void SendPing();
+    void SendResentBatch();
+    void SendBatch();
+
+    void MonitorKeepaliveTimeout(std::int32_t timeoutMs);
+    void PeerDisconnectedEventHandler(DisconnectedReason reason, const std::string& details,
+                                      LibraryDisconnectedReason libraryReason);
+    bool ShouldReconnect() const;
+    void IncrementReconnectCount();
+    void TryToReconnect();
+    void DisconnectAndCloseNow(DisconnectedReason reason, const std::string& details = {},
+                               LibraryDisconnectedReason libraryReason = LibraryDisconnectedReason::Custom);
+    Routine DestroySoon();
+
+    void HandleMessage(const Protocol::RealTime::ServerMessage& message);
+    void HandleServerError(const Protocol::RealTime::RealTimeError& error);
+    void HandlePlayerIsConnected(const Protocol::RealTime::PlayerIsConnectedEventPayload& payload);
+    void HandlePlayerIsReconnected(const Protocol::RealTime::PlayerIsReconnectedPayload& payload);
+    void HandleLobbyCountdown(const Protocol::RealTime::LobbyCountdownEventPayload& payload);
+    void HandleGameCountdown(const Protocol::RealTime::GameCountdownEventPayload& payload);
+    void HandleScoreUpdate(const Protocol::RealTime::ScoreUpdateEventPayload& payload);
+    void HandlePrizeDrawAchieved(const Protocol::RealTime::PrizeDrawAchievedPayload& payload);
+    float SecondsUntil(std::int32_t closesInMillis) const;
+
+    ConnectionState connectionState = ConnectionState::Initialized;
+    Action connectSuccessCallback, connectFailureCallback;
+    Protocol::MatchMaker::MatchMakerInfo matchmakerInfo;
+    TCPConnectivityTracker connectivityTracker;
+    InputStream inputs{connectivityTracker};
+    std::shared_ptr<ConnectionClient> client; // shared, since it may be replaced from inside its own events
+    bool isGameStarted = false, isGameOver = false;
+    std::int16_t clientPlayerBattlePosition = -1;
+    std::int32_t networkLatency = 0, heartbeatSteps = 0;
+    int reconnectCount = 0; // since the link last worked
+
+    // These are points in time by the monotonic clock.
+    std::optional<Ticks> lastPing, previousBatch, previousResentBatch, endOfLobbyTime;
+    Ticks lastAppForegroundTime{}, nextReconnectTimeout = Ticks::max();
+    Ticks reconnectTimeout{};
 };
 
 } // namespace Quarrow::Vexa

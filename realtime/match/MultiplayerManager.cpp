@@ -69,7 +69,8 @@ void MultiplayerManager::RequestZentideMatch(const std::string& eventId, const P
 
 void MultiplayerManager::Fail(MatchMakingError error) {
     L::ClassFormat("Matchmaking has failed: {0}", int(error));
-    if (const FailCallback callback = failCallback)
+    successCallback = nullptr;
+    if (const FailCallback callback = std::exchange(failCallback, nullptr))
         callback(error);
 }
 
@@ -105,7 +106,8 @@ void MultiplayerManager::CurrentPlayerConnectedHandler(const PlayerIsConnectedEv
         session = std::make_shared<VantorSession>(realTimeServerConnection, payload);
     else
         session = std::make_shared<Vexa::MultiplayerSession>(realTimeServerConnection, payload);
-    if (const SuccessCallback callback = successCallback)
+    failCallback = nullptr;
+    if (const SuccessCallback callback = std::exchange(successCallback, nullptr))
         callback(*matchData);
 }
 

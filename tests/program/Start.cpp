@@ -57,11 +57,12 @@ TEST_F(StartTest, ShowsTheLoadingScreenForASecondAndMakesTheManagersInTheirOrder
 
     PlayUntil([] { return App().ManagersLoaded(); }, 0.5);
     EXPECT_EQ(RootNames(),
-              (Names{"Main Camera",      "VexaAppManager",        "ErrorManager",     "VexaPoolManager",
-                     "UIManager",        "SpriteDatabaseManager", "CoroutineManager", "VideoManager",
-                     "AnalyticsManager", "AuthManager",           "ThriftServer",     "ThriftServerConnection",
-                     "Framerate",        "AudioManager",          "AnticheatManager", "PlayerInputManager",
-                     "MinigameManager",  "NotificationsManager",  "AvatarManager",    "PollingManager"}));
+              (Names{"Main Camera",      "VexaAppManager",        "ErrorManager",         "VexaPoolManager",
+                     "UIManager",        "SpriteDatabaseManager", "CoroutineManager",     "VideoManager",
+                     "AnalyticsManager", "AuthManager",           "ThriftServer",         "ThriftServerConnection",
+                     "Framerate",        "AudioManager",          "AnticheatManager",     "PlayerInputManager",
+                     "MinigameManager",  "MultiplayerManager",    "NotificationsManager", "AvatarManager",
+                     "PollingManager"}));
 }
 
 TEST_F(StartTest, ATemplateWithoutItsManagerIsAnError) {

@@ -47,10 +47,10 @@ void Stage::Settle() const {
     // A server may hold a request before its upload is reported, which would put off its time-out by chance.
     const auto isSettled = [&] {
         return Jobs::Current().IsIdle() && std::ranges::none_of(Web::Current().InFlight(), isAwaited)
-               && !Web::Current().IsUploading();
+               && !Web::Current().IsUploading() && (!isWireQuiet || isWireQuiet());
     };
     if (!Eventually(isSettled))
-        throw Exception("A job or a web request doesn't end. If that is meant, see Stage::isStalled");
+        throw Exception("A job, a web request or a message doesn't end. If that is meant, see Stage::isStalled");
 }
 
 void Stage::PassTime(double seconds) {

@@ -45,12 +45,18 @@ public:
     /// The names of the clips that began to play since the last call.
     std::vector<std::string> TakeSounds() { return std::exchange(sounds, {}); }
 
-    /// Waits for all jobs and web requests while the clock stands still, so that they take one frame on any machine.
+    /// Waits for all jobs, web requests and sockets while the clock stands still, so that they take one frame on any
+    /// machine.
     void Settle() const;
     /// Whether every frame begins with Settle. A test that looks at half-done work switches it off.
     bool settlesBeforeFrames = true;
     /// Whether the test's server holds back the reply to a request. Settle doesn't wait for such a request.
     std::function<bool(const Runtime::WebCall&)> isStalled;
+    /// Whether nothing is on its way between the game's sockets and the test's server. Settle asks it again and again:
+    ///
+    ///     isWireQuiet = [&] { return !TcpSocket::IsAnyConnecting() &&
+    ///     server.IsQuietWith(TcpSocket::OpenConnections()); };
+    std::function<bool()> isWireQuiet;
 
     ScriptedClock clock;
     ScriptedHost host;

@@ -1,0 +1,7 @@
+#include "realtime/debug/ReplayManagers.h"
+
+namespace Quarrow::Vexa {
+
+const Registered<ReplayAppManager, ReplayMultiplayerManager> registeredReplayManagers;
+
+} // namespace Quarrow::Vexa

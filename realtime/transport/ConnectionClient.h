@@ -1,0 +1,53 @@
+// Turns the records that the client and the game server exchange into messages of a transport, and back.
+#pragma once
+
+#include "protocol/protocol_realtime.h"
+#include "realtime/IConnectionMessageIdProvider.h"
+#include "realtime/transport/IConnectionLibrary.h"
+
+#include <span>
+
+namespace VEXA::Protocol::MatchMaker {
+struct MatchMakerInfo;
+}
+
+namespace Quarrow::Vexa {
+
+/// Lives as long as its transport, and begins to connect when it is made.
+class ConnectionClient : public Trackable {
+public:
+    using ClientMessagePayload = Protocol::RealTime::ClientMessagePayload;
+    using ServerMessage = Protocol::RealTime::ServerMessage;
+
+    Event<const ServerMessage&> OnMessageReceivedEvent;
+    // These are the transport's.
+    Event<const std::string&> OnNetworkReceiveUnconnectedEvent;
+    Event<std::int32_t> OnNetworkLatencyEvent;
+    Event<const std::string&> OnNetworkErrorEvent;
+    Event<LibraryDisconnectedReason, const std::string&> OnPeerDisconnect;
+
+    /// The provider must outlive the client.
+    ConnectionClient(const Protocol::MatchMaker::MatchMakerInfo& matchMakerInfo,
+                     std::unique_ptr<IConnectionLibrary> connectionLibrary,
+                     IConnectionMessageIdProvider& messageIdProvider);
+
+    /// Sends the events in one message, or in several if they are too long for one.
+    void Send(std::span<const ClientMessagePayload> messages);
+    void PollEvents() { connectionLibrary->PollEvents(); }
+    void Destroy() { connectionLibrary->Dispose(); }
+    bool IsConnected() const { return connectionLibrary->IsConnected(); }
+    float DestroyDelay() const { return connectionLibrary->DestroyDelay(); }
+
+    /// The local player. This record is never sent.
+    Protocol::RealTime::RealTimePlayer& RealTimePlayer() { return realTimePlayer; }
+
+private:
+    void HandleMessage(const std::string& buffer);
+    std::optional<ServerMessage> GetServerMessage(const std::string& buffer) const;
+
+    std::unique_ptr<IConnectionLibrary> connectionLibrary;
+    IConnectionMessageIdProvider& connectionMessageIdProvider;
+    Protocol::RealTime::RealTimePlayer realTimePlayer;
+};
+
+} // namespace Quarrow::Vexa

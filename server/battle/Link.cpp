@@ -1,0 +1,104 @@
+#include "server/battle/Link.h"
+
+#include <array>
+#include <utility>
+
+namespace Quarrow::Local {
+
+using namespace std::chrono_literals;
+
+namespace {
+
+constexpr Ticks longestGreeting = 5s, longestSilence = 30s, longestStandstill = 10s;
+constexpr std::size_t headerSize = 2;
+/// Far more than any game takes.
+constexpr std::size_t mostInSecond = 1 << 20, mostWaiting = 256 << 10;
+constexpr int systemBuffer = 64 << 10; // otherwise the system would keep megabytes for a client that doesn't read
+
+std::size_t FrameSize(std::string_view header) {
+    return headerSize + (std::uint8_t(header[0]) << 8 | std::uint8_t(header[1]));
+}
+
+} // namespace
+
+Link::Link(Socket accepted, Ticks now) : socket(std::move(accepted)), heard(now), moved(now), second(now) {
+    error_code hasEnded; // the first read tells of it too
+    socket.non_blocking(true, hasEnded);
+    socket.set_option(tcp::no_delay(true), hasEnded);
+    socket.set_option(Socket::send_buffer_size(systemBuffer), hasEnded);
+    socket.set_option(Socket::linger(true, 0), hasEnded);
+    remotePort = socket.remote_endpoint(hasEnded).port();
+}
+
+bool Link::Read(Ticks now, const FrameHandler& handle) {
+    std::array<char, 32 << 10> buffer;
+    error_code failure;
+    const std::size_t count = socket.read_some(asio::buffer(buffer, mostToRead), failure);
+    if (failure)
+        return failure == asio::error::would_block;
+    traffic.arrived += std::int64_t(count);
+    mostToRead -= count;
+    if (!isClosing)
+        incoming.append(buffer.data(), count);
+    return !IsFlood(count, now) && TakeFrames(now, handle) && mostToRead > 0;
+}
+
+bool Link::IsFlood(std::size_t count, Ticks now) {
+    if (now - second >= 1s) {
+        second = now;
+        readInSecond = 0;
+    }
+    return (readInSecond += count) > mostInSecond;
+}
+
+bool Link::TakeFrames(Ticks now, const FrameHandler& handle) {
+    std::string_view rest = incoming;
+    while (rest.size() >= headerSize && rest.size() >= FrameSize(rest)) {
+        const std::string_view frame = rest.substr(0, FrameSize(rest));
+        if (frame.size() == headerSize || !handle(frame.substr(headerSize)))
+            return false;
+        heard = now;
+        hasSpoken = true;
+        rest.remove_prefix(frame.size());
+    }
+    incoming.erase(0, incoming.size() - rest.size());
+    return true;
+}
+
+void Link::Queue(std::string_view bytes, Ticks now) {
+    if (outgoing.empty())
+        moved = now;
+    outgoing += bytes;
+    traffic.queued += std::int64_t(bytes.size());
+}
+
+bool Link::Write(Ticks now) {
+    error_code failure;
+    const std::size_t count = socket.write_some(asio::buffer(outgoing, mostToWrite), failure);
+    if (failure && failure != asio::error::would_block)
+        return false;
+    if (count > 0)
+        moved = now;
+    outgoing.erase(0, count);
+    mostToWrite -= count;
+    return outgoing.size() <= mostWaiting && mostToWrite > 0;
+}
+
+void Link::BeginToClose(Ticks now) {
+    isClosing = true;
+    incoming.clear();
+    heard = now;
+}
+
+void Link::TellOfEnd() {
+    error_code isGone;
+    if (isClosing && outgoing.empty())
+        socket.shutdown(Socket::shutdown_send, isGone);
+}
+
+bool Link::IsOverdue(Ticks now) const {
+    const Ticks patience = hasSpoken && !isClosing ? longestSilence : longestGreeting;
+    return now - heard > patience || (!outgoing.empty() && now - moved > longestStandstill);
+}
+
+} // namespace Quarrow::Local

@@ -1,0 +1,269 @@
+#include "server/battle/GameServer.h"
+
+#include "base/Exception.h"
+#include "tests/support/Eventually.h"
+#include "tests/support/LinkClient.h"
+#include "tests/support/LinkEcho.h"
+#include "tests/support/ScriptedClock.h"
+
+#include <boost/asio/ip/tcp.hpp>
+#include <gtest/gtest.h>
+#include <sys/resource.h>
+
+#include <random>
+
+namespace Quarrow::Local {
+namespace {
+
+namespace asio = boost::asio;
+using asio::ip::tcp;
+using namespace RealTime;
+using Runtime::TcpSocket;
+using Testing::Eventually;
+using Testing::LinkClient;
+using Testing::LinkEcho;
+
+ClientMessage Numbered(int number, std::string text = "") {
+    ClientMessagePayload payload(ClientEventType::PlayerReconnect, VEXA::Config::DateTimeUTC(0), -1);
+    payload.PlayerReconnectEventPayload.emplace(std::move(text));
+    ClientMessage message({payload});
+    message.correlativeId = number;
+    return message;
+}
+
+/// A message whose body has exactly this size.
+std::string BodyOf(std::size_t size) {
+    const std::string body = Encode(VEXA::Encoding::Compact, Numbered(7, std::string(size, 'x')));
+    return Encode(VEXA::Encoding::Compact, Numbered(7, std::string(2 * size - body.size(), 'x')));
+}
+
+struct GameServerTest : testing::Test {
+    asio::io_context context;
+    Testing::ScriptedClock clock;
+    LinkEcho matches;
+    std::optional<GameServer> server{std::in_place, "127.0.0.1", 0, [this] { return clock.Monotonic(); }, matches};
+
+    /// Waits for as many answers.
+    static std::vector<int> Answers(LinkClient& client, std::size_t count) {
+        std::vector<int> numbers;
+        Eventually([&] {
+            for (const ServerMessage& message : client.Receive())
+                numbers.push_back(message.correlativeId.value_or(-1));
+            return numbers.size() >= count || IsOver(client);
+        });
+        return numbers;
+    }
+    static bool IsOver(const LinkClient& client) { return client.socket.GetState() > TcpSocket::State::Open; }
+    static bool Ends(const LinkClient& client) {
+        return Eventually([&] { return IsOver(client); });
+    }
+    /// Whether the server still serves this client.
+    static bool Answers(LinkClient& client) {
+        client.Send(Numbered(99));
+        return Answers(client, 1) == std::vector{99};
+    }
+    /// One that has spoken, but reads nothing.
+    tcp::socket DeafClient() {
+        tcp::socket client(context, tcp::v4());
+        client.set_option(tcp::socket::receive_buffer_size(4096));
+        client.connect({asio::ip::address_v4::loopback(), std::uint16_t(server->Port())});
+        const std::size_t before = matches.Received().size();
+        client.send(asio::buffer(LinkClient::Frame(BodyOf(100))));
+        EXPECT_TRUE(Eventually([&] { return matches.Received().size() > before; }));
+        return client;
+    }
+    /// Lets the clock stand still until everybody has heard everything.
+    void Settle() {
+        EXPECT_TRUE(Eventually(
+            [&] { return !TcpSocket::IsAnyConnecting() && server->IsQuietWith(TcpSocket::OpenConnections()); }));
+    }
+    void Pass(double seconds) {
+        clock.Advance(seconds);
+        Settle();
+    }
+};
+
+TEST_F(GameServerTest, CutsTheStreamIntoMessages) {
+    LinkClient client(server->Port());
+    std::string stream;
+    for (int number = 0; number < 50; ++number)
+        stream += LinkClient::Frame(Encode(VEXA::Encoding::Compact, Numbered(number, std::string(number * 9, 'x'))));
+    client.socket.Send(stream);
+    std::vector<int> all(50);
+    std::iota(all.begin(), all.end(), 0);
+    EXPECT_EQ(Answers(client, 50), all);
+
+    for (const char byte : stream.substr(0, 400))
+        client.socket.Send(std::string(1, byte));
+    client.socket.Send(stream.substr(400));
+    EXPECT_EQ(Answers(client, 50), all);
+
+    const std::string longest = BodyOf(65'535);
+    ASSERT_EQ(longest.size(), 65'535u);
+    client.socket.Send(LinkClient::Frame(longest));
+    EXPECT_EQ(Answers(client, 1), std::vector{7});
+    EXPECT_EQ(matches.Received().size(), 101u);
+}
+
+TEST_F(GameServerTest, GarbageEndsNobodysLinkButItsOwn) {
+    LinkClient honest(server->Port());
+    ASSERT_TRUE(Answers(honest));
+
+    std::vector<std::string> garbage{
+        std::string(2, '\0'),
+        LinkClient::Frame("x"),
+        LinkClient::Frame(std::string(65'535, '\xFF')),
+        LinkClient::Frame(std::string("\x29\xFC\xFF\xFF\xFF\x0F", 6)), // a list of two thousand million messages
+        "GET / HTTP/1.1\r\nHost: " + std::string(20'000, 'h') + "\r\n\r\n",
+    };
+    std::string& flood = garbage.emplace_back(); // of perfect messages
+    while (flood.size() < 2 << 20)
+        flood += LinkClient::Frame(BodyOf(60'000));
+    std::mt19937 random(1);
+    for (int i = 0; i < 100; ++i) {
+        std::string noise(1 + random() % 300, '\0');
+        std::ranges::generate(noise, [&] { return char(random()); });
+        garbage.push_back(LinkClient::Frame(noise));
+        garbage.push_back(LinkClient::Frame(BodyOf(300)).replace(2 + random() % 60, 1, noise.substr(0, 1)));
+    }
+    for (const std::string& bytes : garbage) {
+        LinkClient client(server->Port());
+        client.socket.Send(bytes);
+        client.socket.Send(std::string(2, '\0')); // in case that it was a message by chance
+        EXPECT_TRUE(Ends(client)) << testing::PrintToString(bytes.substr(0, 100));
+    }
+    EXPECT_TRUE(Answers(honest));
+    EXPECT_TRUE(Eventually([&] { return matches.Lost().size() == garbage.size(); }));
+    for (const auto& [link, times] : matches.Lost())
+        EXPECT_EQ(times, 1);
+    honest.socket.Send(LinkClient::Frame(BodyOf(100)).substr(0, 50)); // and goes in the middle of a message
+    server.reset();
+    EXPECT_EQ(matches.Lost().size(), garbage.size() + 1);
+}
+
+TEST_F(GameServerTest, PatienceHasAnEnd) {
+    LinkClient silent(server->Port()), trickling(server->Port()), player(server->Port()), half(server->Port());
+    player.Send(Numbered(1));
+    half.Send(Numbered(2));
+    half.socket.Send("\x01");
+    Settle();
+    trickling.socket.Send(LinkClient::Frame(BodyOf(1000)).substr(0, 500));
+    Pass(4);
+    trickling.socket.Send("x");
+    Pass(0.5);
+    EXPECT_FALSE(IsOver(silent) || IsOver(trickling));
+    Pass(1);
+    EXPECT_TRUE(IsOver(silent) && IsOver(trickling));
+    for (int minute = 0; minute < 10; ++minute) {
+        player.Send(Numbered(minute)); // after the leap of the clock, but before the server sees how long it was
+        Pass(29);
+        half.socket.Send("x");
+        clock.Advance(31);
+    }
+    EXPECT_FALSE(IsOver(player));
+    EXPECT_TRUE(IsOver(half));
+    Settle();
+    EXPECT_TRUE(IsOver(player));
+}
+
+TEST_F(GameServerTest, WhoeverDoesNotReadIsCutOff) {
+    LinkClient player(server->Port());
+    ASSERT_TRUE(Answers(player));
+    const auto wasLost = [&](int link) { return matches.Lost().contains(LinkId(link)); };
+    Outgoing news = LinkEcho::Pong({LinkId{1}, LinkId{2}}, 5);
+    news.message->error.emplace(RealTimeErrorReason::Other, std::string(16'000, 'n'));
+
+    const tcp::socket full = DeafClient();
+    for (int said = 0; said < 100 && !wasLost(2); ++said) {
+        matches.Say(news);
+        EXPECT_EQ(Answers(player, 1), std::vector{5});
+    }
+    EXPECT_TRUE(wasLost(2));
+
+    const tcp::socket stuck = DeafClient();
+    news.links.push_back(LinkId{3});
+    for (int said = 0; said < 18; ++said) {
+        matches.Say(news);
+        EXPECT_EQ(Answers(player, 1), std::vector{5});
+    }
+    EXPECT_FALSE(wasLost(3));
+    clock.Advance(11);
+    EXPECT_TRUE(Eventually([&] { return wasLost(3); }));
+    EXPECT_TRUE(Answers(player));
+}
+
+TEST_F(GameServerTest, TheLastWordsComeBeforeTheEnd) {
+    LinkClient client(server->Port());
+    ASSERT_TRUE(Answers(client));
+    std::vector<int> words(100);
+    std::iota(words.begin(), words.end(), 0);
+    for (const int word : words)
+        matches.Say(LinkEcho::Pong({LinkId{1}}, word, word == words.back()));
+    matches.Say(LinkEcho::Pong({LinkId{1}}, 1000));
+    EXPECT_EQ(Answers(client, 1000), words);
+    EXPECT_EQ(client.socket.GetState(), TcpSocket::State::Closed);
+
+    tcp::socket lingering = DeafClient();
+    LinkClient other(server->Port());
+    matches.Say(LinkEcho::Pong({LinkId{2}}, 1, true));
+    EXPECT_TRUE(Answers(other));
+    lingering.send(asio::buffer("\0\0 and other garbage, which nobody reads any more", 50));
+    clock.Advance(4);
+    EXPECT_TRUE(Answers(other));
+    EXPECT_FALSE(matches.Lost().contains(LinkId{2}));
+    clock.Advance(2);
+    EXPECT_TRUE(Eventually([&] { return matches.Lost().contains(LinkId{2}); }));
+    EXPECT_EQ(matches.Received().size(), 4u);
+}
+
+TEST_F(GameServerTest, WhatClientsCanNotReceiveIsNotSent) {
+    LinkClient client(server->Port());
+    ASSERT_TRUE(Answers(client));
+    Outgoing out = LinkEcho::Pong({LinkId{1}}, 1);
+    const std::size_t rest = 16'384 - Encode(VEXA::Encoding::Compact, *out.message).size();
+    for (const std::size_t excess : {0, 1}) {
+        out.message->error.emplace(RealTimeErrorReason::Other, std::string(rest - 7 + excess, 'n'));
+        EXPECT_EQ(Encode(VEXA::Encoding::Compact, *out.message).size(), 16'384 + excess);
+        matches.Say(out);
+    }
+    matches.Say(LinkEcho::Pong({LinkId{1}}, 2));
+    EXPECT_EQ(Answers(client, 2), (std::vector{1, 2}));
+}
+
+TEST_F(GameServerTest, KeepsItsPortAndItsLinksWhileItDoesNotListen) {
+    const int port = server->Port();
+    LinkClient old(port);
+    ASSERT_TRUE(Answers(old));
+    for (int i = 0; i < 3; ++i) {
+        server->SetListening(false);
+        LinkClient refused(port);
+        EXPECT_TRUE(Ends(refused));
+        EXPECT_EQ(refused.socket.GetState(), TcpSocket::State::Unreachable);
+        server->SetListening(true);
+        LinkClient accepted(port);
+        EXPECT_TRUE(Answers(accepted) && Answers(old));
+    }
+    EXPECT_THROW(GameServer("127.0.0.1", port, [] { return Ticks{}; }, matches), Exception);
+    EXPECT_THROW(GameServer("not an address", 0, [] { return Ticks{}; }, matches), Exception);
+}
+
+TEST_F(GameServerTest, ACrowdOfSilentClientsKeepsNobodyOut) {
+    rlimit files{};
+    getrlimit(RLIMIT_NOFILE, &files);
+    files.rlim_cur = std::min<rlim_t>(files.rlim_max, 5'000);
+    setrlimit(RLIMIT_NOFILE, &files);
+    if (files.rlim_cur < 5'000)
+        GTEST_SKIP() << "This machine allows too few open files";
+
+    LinkClient player(server->Port());
+    ASSERT_TRUE(Answers(player));
+    std::vector<tcp::socket> crowd;
+    for (int i = 0; i < 2'100; ++i)
+        crowd.emplace_back(context).connect({asio::ip::address_v4::loopback(), std::uint16_t(server->Port())});
+    LinkClient newcomer(server->Port());
+    EXPECT_TRUE(Answers(newcomer) && Answers(player));
+    EXPECT_TRUE(Eventually([&] { return matches.Lost().size() == 102; }));
+}
+
+} // namespace
+} // namespace Quarrow::Local
