@@ -4,7 +4,6 @@
 #include "app/core/AppManager.h"
 #include "app/profile/ProfileManager.h"
 #include "engine/DravixEvent.h"
-#include "realtime/connection/DummyRealTimeServerConnection.h"
 #include "realtime/match/MultiplayerManager.h"
 #include "runtime/format/Format.h"
 #include "runtime/scene/SceneObject.h"
@@ -12,7 +11,7 @@
 namespace Quarrow::Testing {
 
 /// It notes every call but those that come with most steps, and stays silent.
-class BattleLink : public Vexa::DummyRealTimeServerConnection {
+class BattleLink : public Runtime::Component, public Vexa::IRealTimeServerConnection {
 public:
     using Player = VEXA::Protocol::RealTime::RealTimePlayer;
     using Notices = std::vector<std::string>;
@@ -50,10 +49,21 @@ public:
 
     void Lose(int slot) { OnLobbyPlayerDisconnect({PlayerAt(slot), 0}); }
 
+    bool IsConnected() const override { return true; }
+    std::string PlayerId() const override { return PlayerAt(0).playerID; }
+    std::string PlayerSessionId() const override { return "psess-seat"; }
+    std::string CleanPlayerSessionId() const override { return "seat"; }
+
+    void Setup() override {}
     void Destroy() override {
         notices->push_back("destroyed");
-        DummyRealTimeServerConnection::Destroy();
+        Object().Destroy();
     }
+    void ConnectToServer(const VEXA::Protocol::MatchMaker::MatchMakerInfo&,
+                         const VEXA::Protocol::RealTime::PlayerAnalyticsInfo&, std::int32_t, Vexa::Action,
+                         Vexa::Action) override {}
+    void NotifyLobbyDisconnect() override { notices->push_back("left"); }
+    void NotifyStartGame() override { notices->push_back("start"); }
     void NotifyGameDisconnect() override { notices->push_back("exit"); }
     void NotifyGameOver(std::int32_t step, bool didWin) override {
         notices->push_back(Runtime::Format("over {0} {1}", step, didWin));

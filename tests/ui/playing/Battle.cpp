@@ -93,7 +93,7 @@ TEST_F(BattleTest, StartsAtTheServersMomentAndTellsTheServerEverything) {
     const double start = Time::UnscaledNow() + 5;
     PlayUntilOnly(hud);
     const Words opened = host.TakeCalls();
-    for (const char* call : {"OpenBotContext|VANTOR", "SetCorrelationId|FOO", "SetBotParameter|dravix_id|battle"})
+    for (const char* call : {"OpenBotContext|VANTOR", "SetCorrelationId|seat", "SetBotParameter|dravix_id|battle"})
         EXPECT_TRUE(Has(opened, call)) << call;
     EXPECT_FALSE(Session().MainPlayerHub()->Object().Find("LevelTitle")->IsActive()) << "the score stands there";
     EXPECT_FALSE(IsCountingDown());
