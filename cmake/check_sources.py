@@ -27,6 +27,7 @@ STOREYS = [["app", "backend", "analytics"], ["realtime", "game", "themes"], ["ui
 EXCEPTIONS = {
     # The controller of a game mode opens the mode's screen and leads home from it.
     "game/session/MarathonGameController.cpp": ["ui/"],
+    "game/session/VantorGameController.cpp": ["ui/"],
 }
 
 INCLUDE = re.compile(r'^#include ["<]((\w+)/[^">]+)[">]', re.MULTILINE)

@@ -40,6 +40,15 @@ public:
 
 protected:
     virtual std::int32_t GetEngineSeed() const = 0;
+    /// Makes an action for the mode's screen and its popups, which outlive the game by the time that they take to
+    /// leave. After TearDown it does nothing.
+    template <class Game>
+    Action WhileItLasts(void (Game::*action)()) {
+        return [game = Ref(static_cast<Game*>(this)), action] {
+            if (game && game->BattleEngine())
+                (*game.*action)();
+        };
+    }
     Engine::DravixEngine& PlayerEngine() const { return battleEngine->CurrentPlayer().Engine(); }
 
 private:

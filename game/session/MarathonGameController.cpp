@@ -28,17 +28,10 @@ void MarathonGameController::Initialize() {
 }
 
 void MarathonGameController::ShowScreen() {
-    // The screen and its popups outlive the game by the time that they take to leave.
-    const auto whileItLasts = [game = Ref(this)](void (MarathonGameController::*action)()) -> Action {
-        return [game, action] {
-            if (game && game->BattleEngine())
-                (*game.*action)();
-        };
-    };
     App().UIManager()->ShowScreen<UIMarathonGameController>(
-        ViewModelID::UIGameplayView, whileItLasts(&MarathonGameController::PauseGame),
-        whileItLasts(&MarathonGameController::UnPauseGame), whileItLasts(&MarathonGameController::ClickQuitHandler),
-        whileItLasts(&MarathonGameController::OnCountdownFinish));
+        ViewModelID::UIGameplayView, WhileItLasts(&MarathonGameController::PauseGame),
+        WhileItLasts(&MarathonGameController::UnPauseGame), WhileItLasts(&MarathonGameController::ClickQuitHandler),
+        WhileItLasts(&MarathonGameController::OnCountdownFinish));
 }
 
 void MarathonGameController::SubscribeToEngine() {

@@ -9,6 +9,7 @@
 #include "game/board/DravixHub.h"
 #include "game/board/PlayerGridView.h"
 #include "game/session/BaseGameController.h"
+#include "realtime/match/MultiplayerManager.h"
 #include "runtime/drawing/Camera.h"
 #include "runtime/motion/AnimationPlayer.h"
 #include "themes/camera/CameraController.h"
@@ -98,6 +99,7 @@ void MinigameManager::SetupGameController(Engine::GameMode mode) {
     gameMode = mode;
     gameTime = 0;
     boardCells = 0;
+    diagnosticsStats = {};
     gameController = next;
     gameController->OnQuitGame.Add(this, &MinigameManager::TearDown);
     try {
@@ -116,6 +118,8 @@ void MinigameManager::Update() {
         analyticsScreenTime += Time::Delta();
         return;
     }
+    if (PlayersMode() == Vexa::PlayersMode::MultiPlayer)
+        UpdateDiagnostics();
     // A step may end the game, and with it the controller.
     const std::shared_ptr<BaseGameController> game = gameController;
     gameTime = float(gameClock.GetElapsedTime());
@@ -123,6 +127,14 @@ void MinigameManager::Update() {
         nextStepTime += dravixData->StepTime();
         game->BattleEngine()->AdvanceStep();
     }
+}
+
+void MinigameManager::UpdateDiagnostics() {
+    if (!diagnosticsStats.FrameUpdate(Time::Delta()))
+        return;
+    if (const Ref<IRealTimeServerConnection> link = App().MultiplayerManager()->RealtimeServer())
+        link->NotifyNewDiagnosticPayload(
+            diagnosticsStats.GenerateDiagnosticPayload(gameController->BattleEngine()->Step()));
 }
 
 bool MinigameManager::IsPlayerPlaying() const {

@@ -7,6 +7,7 @@
 #include "app/time/SystemClock.h"
 #include "engine/DravixData.h"
 #include "engine/EventCounter.h"
+#include "realtime/connection/DiagnosticsStats.h"
 
 namespace VEXA::Config {
 enum class GameMode : std::int32_t;
@@ -103,6 +104,7 @@ private:
     void EngineStoppedHandler() { gameClock.Reset(); }
     void AppRestartToHomeHandler() { EndGame(); }
     void EndGame();
+    void UpdateDiagnostics();
     template <class Record>
     Record Report() const;
 
@@ -121,6 +123,7 @@ private:
     float analyticsScreenTime = 0;
     bool isPaused = false;
     int boardCells = 0;
+    DiagnosticsStats diagnosticsStats;
     std::shared_ptr<BaseGameController> gameController; // shared, since it is dropped from inside its own calls
 };
 

@@ -1,6 +1,7 @@
 // The game modes and the controllers that play them.
 #include "app/core/VexaException.h"
 #include "game/session/MarathonGameController.h"
+#include "game/session/VantorGameController.h"
 #include "runtime/format/Format.h"
 
 namespace Quarrow::Vexa {
@@ -8,6 +9,8 @@ namespace Quarrow::Vexa {
 std::shared_ptr<BaseGameController> BaseGameController::CreateController(Engine::GameMode gameMode) {
     if (gameMode == Engine::GameMode::Marathon)
         return std::make_shared<MarathonGameController>();
+    if (gameMode == Engine::GameMode::Vantor)
+        return std::make_shared<VantorGameController>();
     throw VexaException(Format("Game mode {0} not supported.", Engine::NameOf(gameMode)));
 }
 

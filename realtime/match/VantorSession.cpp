@@ -27,11 +27,13 @@ void VantorSession::BattleLeaderboardUpdateHandler(const IRealTimeServerConnecti
 }
 
 void VantorSession::CurrentPlayerLoseHandler() {
+    verdict = VantorStatus::VantorYouLose;
     MultiplayerSession::CurrentPlayerLoseHandler();
     SetStatus(VantorStatus::VantorYouLose);
 }
 
 void VantorSession::CurrentPlayerWinHandler() {
+    verdict = VantorStatus::VantorYouWin;
     MultiplayerSession::CurrentPlayerWinHandler();
     SetStatus(VantorStatus::VantorYouWin);
 }

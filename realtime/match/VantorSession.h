@@ -29,6 +29,8 @@ public:
     using MultiplayerSession::MultiplayerSession;
 
     VantorStatus CurrentSessionStatus() const { return sessionStatus; }
+    /// VantorYouWin or VantorYouLose once the server has decided. Unlike the status, it outlasts the result.
+    const std::optional<VantorStatus>& Verdict() const { return verdict; }
     /// Empty until the server has sent it.
     const std::optional<Result>& VantorSessionResult() const { return vantorSessionResult; }
 
@@ -46,6 +48,7 @@ private:
     void SetStatus(VantorStatus status);
 
     VantorStatus sessionStatus = VantorStatus::LobbyWaiting;
+    std::optional<VantorStatus> verdict;
     std::optional<Result> vantorSessionResult;
 };
 

@@ -12,11 +12,13 @@ const Registered<BattleLeaderboard> registeredBattleLeaderboard;
 void BattleLeaderboardPosition::Fields(FieldList& f) {
     using Self = BattleLeaderboardPosition;
     f("placeLabel", &Self::placeLabel)("scoreLabel", &Self::scoreLabel)("avatarWidget", &Self::avatarWidget);
-    f("scoreLabelFormat", &Self::scoreLabelFormat);
+    f("scoreLabelFormat", &Self::scoreLabelFormat)("leaderMark", &Self::leaderMark);
 }
 
 void BattleLeaderboardPosition::SetInformation(const Protocol::RealTime::RealTimePlayer& player) {
     placeLabel->SetContent(std::to_string(player.rank.value_or(0)));
+    if (leaderMark)
+        leaderMark->SetActive(player.rank == 1);
     scoreLabel->SetContent(Format(scoreLabelFormat, player.score.value_or(0)));
     avatarWidget->ShowPlayer(player);
 }
@@ -24,7 +26,7 @@ void BattleLeaderboardPosition::SetInformation(const Protocol::RealTime::RealTim
 void BattleLeaderboard::Fields(FieldList& f) {
     using Self = BattleLeaderboard;
     f("playerPosition", &Self::playerPosition)("positions", &Self::positions);
-    f("leaderboardObject", &Self::leaderboardObject)("vantorObject", &Self::vantorObject);
+    f("gapMark", &Self::gapMark)("leaderboardObject", &Self::leaderboardObject)("vantorObject", &Self::vantorObject);
 }
 
 void BattleLeaderboard::Setup() {
@@ -37,12 +39,21 @@ void BattleLeaderboard::ClearPositions() {
     playerPosition->Object().SetActive(false);
     for (const Ref<BattleLeaderboardPosition>& row : positions)
         row->Object().SetActive(false);
+    if (gapMark)
+        gapMark->SetActive(false);
 }
 
 void BattleLeaderboard::ShowLeaderboard(std::span<const Protocol::RealTime::RealTimePlayer> players) {
     ClearPositions();
+    int placeAbove = 0;
     for (const Protocol::RealTime::RealTimePlayer& player : players)
         if (const Ref<BattleLeaderboardPosition> row = RowFor(player)) {
+            const int place = player.rank.value_or(0);
+            if (gapMark && place > placeAbove + 1) {
+                gapMark->SetActive(true);
+                gapMark->MoveToLast();
+            }
+            placeAbove = place;
             row->Object().SetActive(true);
             row->Object().MoveToLast();
             row->SetInformation(player);

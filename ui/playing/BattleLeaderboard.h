@@ -13,6 +13,7 @@ public:
 
 private:
     Ref<Text> placeLabel, scoreLabel;
+    Ref<SceneObject> leaderMark; // shown for the first place; may be null
     Ref<VantorAvatarWidget> avatarWidget;
     std::string scoreLabelFormat = "{0}";
 };
@@ -35,6 +36,7 @@ private:
 
     Ref<BattleLeaderboardPosition> playerPosition;
     std::vector<Ref<BattleLeaderboardPosition>> positions;
+    Ref<SceneObject> gapMark; // stands before a player whose place doesn't follow the one above; may be null
     Ref<SceneObject> leaderboardObject, vantorObject;
 };
 

@@ -1,6 +1,7 @@
 #include "ui/playing/GameplayGlue.h"
 
 #include "app/core/AppManager.h"
+#include "app/device/AnticheatManager.h"
 #include "engine/DravixEngine.h"
 #include "game/session/MinigameManager.h"
 #include "ui/playing/GameTimersWidget.h"
@@ -37,6 +38,14 @@ void GameplayGlue::BeginShow() {
 void GameplayGlue::BeginHide() {
     App().OnPauseApplication.Remove(applicationPause);
     UnSubscribeToView();
+}
+
+void GameplayGlue::OpenBotContext(std::string_view name, std::string_view correlationId) {
+    AnticheatManager& anticheat = *App().AnticheatManager();
+    anticheat.NewCircularContext(name, correlationId);
+    anticheat.SetUnbotifyParameter(AnticheatManager::UNBOTIFY_PARAMETER_VIBRATION_ENABLED, App().VibrationEnabled());
+    anticheat.SetUnbotifyParameter(AnticheatManager::UNBOTIFY_PARAMETER_DRAVIX_DATA_ID,
+                                   App().MinigameManager()->DravixDataId());
 }
 
 void GameplayGlue::SubscribeToView() {

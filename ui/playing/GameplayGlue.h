@@ -28,6 +28,8 @@ protected:
 
     void BeginShow();
     void BeginHide();
+    /// Tells the bot detection what is being played. The context lasts until its EndContext.
+    static void OpenBotContext(std::string_view name, std::string_view correlationId);
 
     virtual void SubscribeToView();
     /// Ends the subscriptions to the view. Those to the engine end when it is destroyed.

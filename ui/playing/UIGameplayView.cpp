@@ -54,6 +54,7 @@ void UIGameplayView::Setup() {
 void UIGameplayView::Dispose() {
     visualEffects->Object().SetActive(false);
     std::exchange(animationTween, {}).Cancel();
+    countDownAnimation->Object().SetActive(false);
     UnPauseCountdown();
 }
 
@@ -88,7 +89,7 @@ void UIGameplayView::SetCountdownPaused(bool paused) {
 }
 
 void UIGameplayView::RunOrHoldCountdown() {
-    const bool holds = isCountdownPaused || Lifecycle::IsPaused();
+    const bool holds = isCountdownPaused || (waitsInBackground && Lifecycle::IsPaused());
     countDownAnimation->speed = holds ? 0 : 1;
     if (holds)
         animationTween.Pause();

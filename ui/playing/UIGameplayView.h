@@ -46,7 +46,6 @@ public:
     virtual void ShowAllClear() { OnAllClear(); }
     virtual void HandleSettingsClick() { OnClickSettings(); }
 
-    /// The countdown also stops while the application is in the background, so that no game starts unseen.
     virtual void ShowCountDown(Action onFinish);
     void PauseCountdown() { SetCountdownPaused(true); }
     void UnPauseCountdown() { SetCountdownPaused(false); }
@@ -62,6 +61,8 @@ protected:
     void Update() override;
     void OnPause(bool) override { RunOrHoldCountdown(); }
 
+    /// Whether the countdown stops while the application is in the background, so that no game starts unseen.
+    bool waitsInBackground = true;
     Tween animationTween;
     Ref<AudioManager> audioManager;
     Ref<CanvasGroup> toggleUIContainer;

@@ -20,11 +20,7 @@ void UIMarathonGameController::OnShowStart() {
     Listen(errors.OnErrorPopupsClosed, &UIMarathonGameController::GoOnAfterErrors);
     if (errors.IsErrorPopupOpen())
         WaitForErrors();
-    AnticheatManager& anticheat = *App().AnticheatManager();
-    anticheat.NewCircularContext(AnticheatManager::CONTEXT_SOLO, NewGuid());
-    anticheat.SetUnbotifyParameter(AnticheatManager::UNBOTIFY_PARAMETER_VIBRATION_ENABLED, App().VibrationEnabled());
-    anticheat.SetUnbotifyParameter(AnticheatManager::UNBOTIFY_PARAMETER_DRAVIX_DATA_ID,
-                                   App().MinigameManager()->DravixDataId());
+    OpenBotContext(AnticheatManager::CONTEXT_SOLO, NewGuid());
 }
 
 void UIMarathonGameController::OnHideStart() {

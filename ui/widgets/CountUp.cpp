@@ -2,7 +2,6 @@
 
 #include "app/core/AppManager.h"
 #include "app/media/AudioManager.h"
-#include "runtime/format/Format.h"
 #include "runtime/motion/AnimationPlayer.h"
 
 namespace Quarrow::Vexa {
@@ -16,10 +15,17 @@ void CountUp::Fields(FieldList& f) {
     f("tickSound", &CountUp::tickSound)("endSound", &CountUp::endSound).Operation("Count", &CountUp::Count);
 }
 
-void CountUp::Prepare(int result, std::string numberFormat) {
+void CountUp::Show(const Ref<Text>& label, std::int64_t result, const TextOfNumber& textOf) {
+    if (const Ref<CountUp> counter = label->Object().GetComponent<CountUp>())
+        counter->Prepare(result, textOf);
+    else
+        label->SetContent(textOf(result));
+}
+
+void CountUp::Prepare(std::int64_t result, TextOfNumber newTextOf) {
     counting.Cancel();
     target = result;
-    format = std::move(numberFormat);
+    textOf = std::move(newTextOf);
     Write(0);
 }
 
@@ -30,7 +36,7 @@ void CountUp::Count() {
 }
 
 void CountUp::Step(float share) {
-    const auto number = int(double(target) * share);
+    const auto number = std::int64_t(double(target) * share);
     if (number == shown)
         return;
     Write(number);
@@ -45,9 +51,9 @@ void CountUp::Finish() {
     Object().GetOrAddComponent<AnimationPlayer>()->PlayClip(pop);
 }
 
-void CountUp::Write(int number) {
+void CountUp::Write(std::int64_t number) {
     shown = number;
-    label->SetContent(Format(format, number));
+    label->SetContent(textOf(number));
 }
 
 } // namespace Quarrow::Vexa

@@ -15,15 +15,20 @@ class CountUp : public Component {
 public:
     static void Fields(FieldList& f);
 
-    /// Sets the result, and shows 0 until the count starts. {0} stands for the number in the format.
-    void Prepare(int result, std::string numberFormat);
+    using TextOfNumber = std::function<std::string(std::int64_t)>;
+
+    /// Shows the result in the label: at once, or when its CountUp counts, if it has one.
+    static void Show(const Ref<Text>& label, std::int64_t result, const TextOfNumber& textOf);
+
+    /// Sets the result, and shows 0 until the count starts.
+    void Prepare(std::int64_t result, TextOfNumber textOf);
     void Count();
 
 private:
     void OnDisable() override { counting.Cancel(); }
     void Step(float share);
     void Finish();
-    void Write(int number);
+    void Write(std::int64_t number);
 
     Ref<Text> label;
     float seconds = 0.7f;
@@ -32,8 +37,9 @@ private:
     std::string tickSound, endSound;
     std::shared_ptr<const AnimationClip> pop;
 
-    std::string format = "{0}";
-    int target = 0, shown = 0, ticked = 0;
+    TextOfNumber textOf;
+    std::int64_t target = 0, shown = 0;
+    int ticked = 0;
     Tween counting;
 };
 

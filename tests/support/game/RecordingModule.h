@@ -48,6 +48,7 @@ public:
     void SendAppBackground(Str screen) override { Note("AppBackground", screen); }
     void SendAppForeground(Str screen) override { Note("AppForeground", screen); }
     void SendNetworkError(Str url, Str reason, Str details) override { Note("NetworkError", url, reason, details); }
+    void SendVantorMiniGamePopupError(Str details) override { Note("VantorMiniGamePopupError", details); }
     void SendClientError(Str reason, Str details) override { Note("ClientError", reason, details); }
 
 private:

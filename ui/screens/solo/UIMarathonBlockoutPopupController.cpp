@@ -23,12 +23,8 @@ void UIMarathonBlockoutPopupView::Initialize() {
 }
 
 void UIMarathonBlockoutPopupView::ShowScore(int score) {
-    if (!scoreText)
-        return;
-    if (const Ref<CountUp> counter = scoreText->Object().GetComponent<CountUp>())
-        counter->Prepare(score, scoreFormat);
-    else
-        scoreText->SetContent(Format(scoreFormat, score));
+    if (scoreText)
+        CountUp::Show(scoreText, score, [format = scoreFormat](std::int64_t number) { return Format(format, number); });
 }
 
 void UIMarathonBlockoutPopupView::ShowRank(int rank) {

@@ -1,0 +1,127 @@
+#include "game/session/VantorGameController.h"
+
+#include "analytics/AnalyticsManager.h"
+#include "app/core/AppManager.h"
+#include "app/core/VexaException.h"
+#include "app/views/UIManager.h"
+#include "game/input/GestureController.h"
+#include "game/input/PlayerInputManager.h"
+#include "game/session/MinigameManager.h"
+#include "protocol/dravixgesture.h"
+#include "realtime/match/MultiplayerManager.h"
+#include "realtime/match/VantorSession.h"
+#include "runtime/core/Time.h"
+#include "runtime/motion/Tween.h"
+#include "ui/playing/UIMultiplayerGameController.h"
+#include "ui/screens/Navigation.h"
+
+namespace Quarrow::Vexa {
+
+std::int32_t VantorGameController::GetEngineSeed() const {
+    return App().MultiplayerManager()->MatchData().value().roomConfig.engineSeed;
+}
+
+void VantorGameController::Initialize() {
+    TakeMatch();
+    BaseGameController::Initialize();
+    ShowScreen();
+    ScheduleStart();
+    ReportToServer();
+    FollowSession();
+}
+
+void VantorGameController::TakeMatch() {
+    MultiplayerManager& matches = *App().MultiplayerManager();
+    vantorSession = std::dynamic_pointer_cast<VantorSession>(matches.MultiplayerSession());
+    realTimeServerConnection = matches.RealtimeServer();
+    matches.OnRealtimeServerDestroyed.Add(this, [this] { realTimeServerConnection = nullptr; });
+    if (vantorSession && realTimeServerConnection)
+        return;
+    if (!vantorSession || !vantorSession->IsDisconnected()) // else the player has been told
+        UIMultiplayerGameController::ShowConnectionError("");
+    throw VexaException("There is no match for a battle");
+}
+
+void VantorGameController::ShowScreen() {
+    screen = App().UIManager()->ShowScreen<UIMultiplayerGameController>(
+        ViewModelID::UIMultiplayerGameView, WhileItLasts(&VantorGameController::ClickPauseHandler),
+        WhileItLasts(&VantorGameController::UnPauseGame), WhileItLasts(&VantorGameController::ClickQuitHandler),
+        Action());
+}
+
+void VantorGameController::ScheduleStart() {
+    constexpr float secondsWithoutStartTime = 5;
+    const double startTime = vantorSession->StartGameTime();
+    if (startTime > 0)
+        Tween::Delay(float(startTime - Time::UnscaledNow()), [this] { StartOnTime(); }).Unscaled().OwnedBy(*this);
+    else
+        Tween::Delay(secondsWithoutStartTime, [this] { StartEngine(); }).OwnedBy(*this);
+}
+
+void VantorGameController::StartOnTime() {
+    if (vantorSession->Verdict() || vantorSession->IsDisconnected())
+        return;
+    if (screen && screen->IsUIEnabled())
+        StartEngine();
+    else
+        App().MultiplayerManager()->ShowMatchErrorPopup(Server::MatchMakingError::AlreadyStarted,
+                                                        WhileItLasts(&VantorGameController::ClickQuitHandler));
+}
+
+template <class... Parameters, class... Arguments>
+void VantorGameController::Notify(void (IRealTimeServerConnection::*notice)(Parameters...),
+                                  const Arguments&... arguments) {
+    if (realTimeServerConnection)
+        (*realTimeServerConnection.*notice)(arguments...);
+}
+
+void VantorGameController::ReportToServer() {
+    using Link = IRealTimeServerConnection;
+    Engine::DravixEngineObservables& bus = PlayerEngine().Observables();
+    bus.OnAdvanceStep.Add(this, [this](int step) { Notify(&Link::NotifyChangeStep, step); });
+    bus.OnUpdateScore.Add(this,
+                          [this](const Engine::ScoreEntry& entry) { Notify(&Link::NotifyScore, entry.totalScore); });
+    bus.OnGameOver.Add(this, [this](auto) { Notify(&Link::NotifyGameOver, PlayerEngine().Step(), false); });
+    bus.OnEndVantorTransition.Add(this, [this] {
+        if (screen)
+            screen->EndGoVantor();
+        App().MinigameManager()->HideGoVantor();
+    });
+    App().PlayerInputManager()->OnDravixEvent.Add(
+        this, [this](const auto& input, const auto& metadata) { Notify(&Link::NotifyPlayerInput, input, metadata); });
+}
+
+void VantorGameController::FollowSession() {
+    vantorSession->OnDisconnected.Add(this, [](const DisconnectedInfo&) { App().PlayerInputManager()->TearDown(); });
+    vantorSession->OnCurrentPlayerLose.Add(this, &VantorGameController::DecidedHandler);
+    vantorSession->OnCurrentPlayerWin.Add(this, &VantorGameController::DecidedHandler);
+}
+
+void VantorGameController::DecidedHandler() {
+    App().PlayerInputManager()->TearDown();
+    StopEngine();
+}
+
+void VantorGameController::ClickPauseHandler() {
+    App().GestureController()->SetGestureEnabled(false);
+}
+
+void VantorGameController::UnPauseGame() {
+    App().GestureController()->SetGestureEnabled(true);
+}
+
+void VantorGameController::ClickQuitHandler() {
+    Notify(&IRealTimeServerConnection::NotifyGameDisconnect);
+    FinishVantor();
+    App().Analytics()->ClearInstanceId();
+    ShowHomeScreen();
+    TearDown();
+}
+
+void VantorGameController::FinishVantor() {
+    LogEngineResults();
+    StopEngine();
+    App().MultiplayerManager()->DestroyServerConnection();
+}
+
+} // namespace Quarrow::Vexa

@@ -1,0 +1,46 @@
+#include "realtime/connection/DummyRealTimeServerConnection.h"
+#include "tests/support/StageTest.h"
+#include "ui/widgets/ConnectivityIndicatorWidget.h"
+
+namespace Quarrow::Vexa {
+namespace {
+
+using LobbyWidgetTest = Testing::StageTest;
+
+Ref<DummyRealTimeServerConnection> MakeLink() {
+    return SceneObject::Create("Link")->AddComponent<DummyRealTimeServerConnection>();
+}
+
+TEST_F(LobbyWidgetTest, TheIndicatorFollowsOneLinkFromSetupToTeardown) {
+    const Ref<SceneObject> object = Make(R"(<Object template="widgets/ConnectivityIndicatorWidget"/>)");
+    const Ref<ConnectivityIndicatorWidget> widget = object->GetComponent<ConnectivityIndicatorWidget>();
+    const Ref<SceneObject> icon = object->Find("Restoring");
+    const Ref<DummyRealTimeServerConnection> first = MakeLink(), second = MakeLink();
+    icon->SetActive(true);
+    widget->Teardown(first);
+    EXPECT_TRUE(icon->ActiveSelf()) << "it wasn't set up yet";
+
+    widget->Setup(first);
+    EXPECT_FALSE(icon->ActiveSelf());
+    widget->Setup(second);
+    second->OnReconnecting(true);
+    EXPECT_FALSE(icon->ActiveSelf());
+    for (const bool reconnecting : {true, false, true}) {
+        first->OnReconnecting(reconnecting);
+        EXPECT_EQ(icon->ActiveSelf(), reconnecting);
+    }
+
+    widget->Teardown(first);
+    EXPECT_FALSE(icon->ActiveSelf());
+    first->OnReconnecting(true);
+    EXPECT_FALSE(icon->ActiveSelf());
+
+    widget->Setup(second);
+    second->OnReconnecting(true);
+    EXPECT_TRUE(icon->ActiveSelf());
+    widget->Teardown(nullptr);
+    EXPECT_FALSE(icon->ActiveSelf());
+}
+
+} // namespace
+} // namespace Quarrow::Vexa

@@ -1,0 +1,57 @@
+// The playing screen of a battle. It shows what the match's session tells, and opens the popup that ends the battle.
+#pragma once
+
+#include "realtime/match/VantorSession.h"
+#include "ui/playing/UIGameplayController.h"
+#include "ui/playing/UIMultiplayerGameView.h"
+
+namespace Quarrow::Vexa {
+
+class UIMultiplayerGameController : public UIGameplayController<UIMultiplayerGameView, UIGameplayModel>,
+                                    public IScreenController {
+public:
+    static constexpr std::string_view ClassName = "UIMultiplayerGameController";
+
+    /// Tells the player that the match is lost to them, with a button that leads home.
+    static void ShowConnectionError(const std::string& details);
+
+    // The last phase of a battle.
+    void StartGoVantor();
+    void EndGoVantor();
+    void HidePauseButton() { View()->TogglePauseButton(false); }
+
+private:
+    using Players = IRealTimeServerConnection::Players;
+    using RealTimePlayer = Protocol::RealTime::RealTimePlayer;
+
+    void OnSetupController() override;
+    void OnShowStart() override;
+    void OnShowEnd() override;
+    void OnHideStart() override;
+    /// The countdown ends when the battle begins. A screen that comes too late for the whole countdown shows none.
+    void StartCountDown() override;
+
+    void SetupScreen();
+    void ShowPlayersLeft();
+    void SubscribeToSession();
+    void UnsubscribeFromSession();
+    void LeaderboardUpdateHandler(const Players& players);
+    void ShowPlayerDefeatedNotification(const RealTimePlayer& realtimePlayer);
+    void UpdateSessionStatus(VantorStatus status);
+
+    void ProcessDisconnect();
+    static void DisconnectHandler();
+    void CurrentPlayerWinHandler() { ShowResult(ViewModelID::UIVantorVictoryPopupView); }
+    void CurrentPlayerLoseHandler() { ShowResult(ViewModelID::UIVantorBlockoutPopupView); }
+    void ShowResult(ViewModelID popupId);
+    /// The battle goes on behind the question, without the player's gestures.
+    void AskToLeave();
+    void ClosePopup();
+
+    std::shared_ptr<VantorSession> vantorSession; // null when the match is no battle
+    Tween countDownStart;
+    bool isDisconnectTold = false;
+    Ref<UIBaseController> popup; // the last popup that was opened
+};
+
+} // namespace Quarrow::Vexa

@@ -1,0 +1,67 @@
+// The popup at the end of a battle, won or lost. It waits for the server to tell what the battle has brought the player
+// in the season, shows that, and has a button that leads home.
+#pragma once
+
+#include "app/util/FormattedTMPText.h"
+#include "app/views/UIController.h"
+#include "realtime/match/VantorSession.h"
+
+namespace Quarrow::Runtime {
+class Animator;
+}
+
+namespace Quarrow::Vexa {
+
+class AvatarWidget;
+class LoadingWidgetController;
+
+class UIVantorBlockoutModel : public UIModel {
+public:
+    /// The id is that of ViewModelID::UIVantorVictoryPopupView or UIVantorBlockoutPopupView. The callback may be empty.
+    UIVantorBlockoutModel(std::string id, Action onClickDone);
+
+    Action OnClickDone;
+};
+
+/// A template may leave out any label. The text that it gives a label is the label's format, with {0} for the value. A
+/// label with a CountUp gets its number when that counts.
+class UIVantorBlockoutPopupView : public UIView {
+public:
+    Event<> OnClickDone;
+
+    static void Fields(FieldList& f);
+
+    void ClearSessionResult();
+    void PlayLoadingResultsTransitionIn();
+    void PlayLoadingResultsTransitionOut();
+    /// Places count from 1.
+    void ShowSessionResult(int sessionPosition, std::int64_t leaderboardPoints, int leaderboardPosition);
+    void ShowSessionPosition(int sessionPosition);
+    void ShowLeaderboardPoints(std::int64_t leaderboardPoints);
+    /// Also names the player's region.
+    void ShowLeaderboardPosition(int leaderboardPosition);
+
+private:
+    void Initialize() override;
+    void ShowRegion() const;
+
+    Ref<Animator> transitionAnimator; // its trigger Exit ends the waiting
+    Ref<Text> sessionPositionText, leaderboardPointsText, regionText, leaderboardPositionText;
+    std::string textWithoutRegion; // replaces the text of regionText for a player without a region
+    Ref<AvatarWidget> avatarWidget;
+    Ref<Button> doneButton;
+    Ref<LoadingWidgetController> loadingWidgetController;
+    FormattedTMPText sessionPositionFormmatedText, leaderboardPointsFormmatedText, leaderboardRegionFormattedText,
+        leaderboardPositionFormmatedText;
+};
+
+class UIVantorBlockoutPopupController : public UIController<UIVantorBlockoutPopupView, UIVantorBlockoutModel> {
+    void OnShowStart() override;
+    void OnShowEnd() override;
+    void VantorSessionStatusChangedHandler(VantorStatus status);
+    void ShowSessionResult(const VantorSession::Result& result);
+
+    std::shared_ptr<VantorSession> vantorSession; // null when the match is no battle
+};
+
+} // namespace Quarrow::Vexa
