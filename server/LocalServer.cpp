@@ -12,12 +12,21 @@
 
 namespace Quarrow::Local {
 
+namespace {
+
+Ticks MachineTime() {
+    return std::chrono::duration_cast<Ticks>(std::chrono::steady_clock::now().time_since_epoch());
+}
+
+} // namespace
+
 struct LocalServer::Parts {
     explicit Parts(Settings settings)
         : folder(std::move(settings.folder)),
           claim(folder),
           http(settings.port),
-          world{std::move(settings.now), Configuration(settings.configFile, http.Origin()),
+          matchmaker(settings.elapsed ? std::move(settings.elapsed) : MachineTime),
+          world{std::move(settings.now), Configuration(settings.configFile, http.Origin()), matchmaker,
                 Accounts(folder / "players")} {}
 
     Reply Serve(const Request& request) {
@@ -43,6 +52,7 @@ struct LocalServer::Parts {
     const FolderClaim claim; // two servers would write over each other's changes
     HttpServer http;
     Switchboard switchboard;
+    Matchmaker matchmaker;
     std::mutex mutex; // for what follows, and for the files
     World world;
     Backend backend{world};
