@@ -3,10 +3,10 @@
 //
 //     play-bench [MINUTES [WIDTH]]
 #include "engine/DravixEngine.h"
+#include "engine/driver/ScriptedPlayer.h"
 #include "game/session/MinigameManager.h"
 #include "runtime/window/Window.h"
 #include "tests/support/game/ScriptedGame.h"
-#include "tests/support/game/ScriptedPlayer.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -16,8 +16,8 @@ namespace {
 
 using namespace Quarrow;
 using namespace Vexa;
+using Engine::ScriptedPlayer;
 using Testing::ScriptedGame;
-using Testing::ScriptedPlayer;
 
 constexpr int framesPerSecond = 60;
 constexpr double frameBudget = 16.7, stall = 50;

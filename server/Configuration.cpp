@@ -29,10 +29,11 @@ void PointTo(const std::string& origin, Config::Data& data) {
 
 } // namespace
 
-Configuration::Configuration(const std::filesystem::path& file, std::string ownOrigin)
-    : origin(std::move(ownOrigin)), data(VEXA::Decode<Config::Data>(VEXA::Encoding::Tiny, ContentOf(file))) {
-    PointTo(origin, data);
-    bytes = VEXA::Encode(VEXA::Encoding::Tiny, data);
+Configuration::Configuration(const std::filesystem::path& file, std::string ownOrigin) : origin(std::move(ownOrigin)) {
+    auto read = VEXA::Decode<Config::Data>(VEXA::Encoding::Tiny, ContentOf(file));
+    PointTo(origin, read);
+    bytes = VEXA::Encode(VEXA::Encoding::Tiny, read);
+    data = std::make_shared<const Config::Data>(std::move(read));
     version = std::stoi(DigestOf(bytes).substr(0, 7), nullptr, 16);
 }
 
@@ -41,11 +42,11 @@ std::string Configuration::Url() const {
 }
 
 void Configuration::Change(const std::function<void(Config::Data&)>& edit) {
-    Config::Data edited = data;
+    Config::Data edited = *data;
     if (edit)
         edit(edited);
     bytes = VEXA::Encode(VEXA::Encoding::Tiny, edited);
-    data = std::move(edited);
+    data = std::make_shared<const Config::Data>(std::move(edited));
     ++version;
 }
 

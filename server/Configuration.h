@@ -6,6 +6,7 @@
 
 #include <filesystem>
 #include <functional>
+#include <memory>
 
 namespace Quarrow::Local {
 
@@ -14,7 +15,9 @@ public:
     /// URLs of feeds and bundles that are placeholders are replaced by URLs at `origin`.
     Configuration(const std::filesystem::path& file, std::string origin);
 
-    const Config::Data& Data() const { return data; }
+    const Config::Data& Data() const { return *data; }
+    /// The same, for those who keep it beyond the next change.
+    const std::shared_ptr<const Config::Data>& SharedData() const { return data; }
     /// The file that clients download.
     const std::string& Bytes() const { return bytes; }
     /// At first it follows from the content: a server that starts anew with the same configuration names the same.
@@ -27,7 +30,7 @@ public:
 
 private:
     std::string origin, bytes;
-    Config::Data data;
+    std::shared_ptr<const Config::Data> data;
     int version;
 };
 

@@ -7,20 +7,53 @@
 #include "server/Disk.h"
 #include "server/Feeds.h"
 #include "server/HttpServer.h"
+#include "server/Results.h"
 #include "server/Secrets.h"
 #include "server/Switchboard.h"
+#include "server/battle/Battles.h"
+#include "server/battle/GameServer.h"
 #include "server/storage/Tables.h"
 
 namespace Quarrow::Local {
+
+namespace {
+
+Ticks MachineTime() {
+    return std::chrono::duration_cast<Ticks>(std::chrono::steady_clock::now().time_since_epoch());
+}
+
+} // namespace
 
 struct LocalServer::Parts {
     explicit Parts(Settings settings)
         : folder(std::move(settings.folder)),
           claim(folder),
           http(settings.address, settings.port),
-          world{std::move(settings.now), Configuration(settings.configFile, http.Origin()),
+          elapsed(settings.elapsed ? std::move(settings.elapsed) : MachineTime),
+          world{std::move(settings.now), Configuration(settings.configFile, http.Origin()), matchmaker,
                 Database(folder / "vexa.db", Tables)},
-          backend(world, settings.address == Settings{}.address) {}
+          backend(world, settings.address == Settings{}.address),
+          battles(matchmaker, SettingsOfBattles(settings)),
+          gameServer(settings.address, 0, elapsed, battles) {
+        matchmaker.OpenServer(settings.address, gameServer.Port());
+    }
+
+    BattleSettings SettingsOfBattles(const Settings& settings) {
+        const auto underLock = [this](auto work) {
+            return [this, work](const auto&... arguments) {
+                const std::lock_guard lock(mutex);
+                return work(arguments...);
+            };
+        };
+        return {.bots = settings.bots,
+                .lobbyTime = settings.lobbyTime,
+                .elapsed = elapsed,
+                .now = world.clock,
+                .config = underLock([this] { return world.configuration.SharedData(); }),
+                .storePlayerResults = underLock(std::bind_front(ApplyPlayerResults, std::ref(world))),
+                .storeGameResult = underLock(std::bind_front(ApplyGameResult, std::ref(world))),
+                .refusal = [this] { return refusal.load(); }};
+    }
 
     Reply Serve(const Request& request) {
         const std::lock_guard lock(mutex);
@@ -49,9 +82,14 @@ struct LocalServer::Parts {
     const FolderClaim claim; // two servers would write over each other's changes
     HttpServer http;
     Switchboard switchboard;
-    std::mutex mutex; // for what follows, and for the files
+    std::function<Ticks()> elapsed;
+    Matchmaker matchmaker{elapsed};
+    std::atomic<std::optional<RealTime::RealTimeErrorReason>> refusal{};
+    std::mutex mutex; // for the world and what it consists of, and for the files
     World world;
     Backend backend;
+    Battles battles;
+    Local::GameServer gameServer; // whose thread uses all of the above
 };
 
 LocalServer::LocalServer(Settings settings) : parts(std::make_unique<Parts>(std::move(settings))) {
@@ -64,12 +102,21 @@ LocalServer::~LocalServer() {
 
 void LocalServer::SetListening(bool listens) {
     parts->switchboard.SetClosed(!listens);
+    parts->gameServer.SetListening(listens);
     if (!listens)
         parts->http.Stop();
     else if (!parts->http.IsListening())
         parts->http.Listen([&own = *parts](const Request& request) {
             return own.switchboard.Pass(request, std::bind_front(&Parts::Serve, &own));
         });
+}
+
+GameServer& LocalServer::GameServer() const {
+    return parts->gameServer;
+}
+
+void LocalServer::RefusePlayers(std::optional<RealTime::RealTimeErrorReason> reason) {
+    parts->refusal = reason;
 }
 
 std::string LocalServer::ServerUrl() const {

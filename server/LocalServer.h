@@ -11,7 +11,13 @@
 #include <memory>
 #include <vector>
 
+namespace VEXA::Protocol::RealTime {
+enum class RealTimeErrorReason : std::int32_t;
+}
+
 namespace Quarrow::Local {
+
+class GameServer;
 
 /// The server runs on threads of its own for as long as it lives. Its methods may be called at any time, but from one
 /// thread only. Functions that are passed to them must not call them.
@@ -64,6 +70,11 @@ public:
     void SetListening(bool listens);
     /// Ends all sessions. Calls with their tokens are refused with RenewSessionToken.
     void ExpireSessions();
+
+    /// Lets in nobody who comes to a battle, for this reason, until there is none.
+    void RefusePlayers(std::optional<VEXA::Protocol::RealTime::RealTimeErrorReason> reason);
+    /// Has the switches for the links of battles.
+    Local::GameServer& GameServer() const;
 
     // The data that it serves
 

@@ -4,6 +4,7 @@
 #include "server/Configuration.h"
 #include "server/Sessions.h"
 #include "server/Standings.h"
+#include "server/battle/Matchmaker.h"
 
 namespace Quarrow::Local {
 
@@ -13,6 +14,7 @@ struct World {
 
     std::function<Instant()> clock;
     Configuration configuration;
+    Matchmaker& matchmaker; // which has a lock of its own
     Database database;
     Accounts accounts{database};
     Standings standings{database, accounts};

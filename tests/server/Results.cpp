@@ -29,7 +29,7 @@ protected:
     Results() { Restart(); }
     void Restart() {
         world.reset();
-        world.reset(new World{[this] { return now; }, Configuration(CONFIG_FILE, ""),
+        world.reset(new World{[this] { return now; }, Configuration(CONFIG_FILE, ""), matchmaker,
                               Database(folder.Path() / "vexa.db", Tables)});
     }
 
@@ -59,6 +59,7 @@ protected:
 
     const Testing::TemporaryFolder folder;
     Instant now = std::chrono::sys_days(std::chrono::year(2027) / 1 / 4);
+    Matchmaker matchmaker{[] { return Ticks(); }};
     std::unique_ptr<World> world;
 };
 

@@ -4,12 +4,12 @@
 #include "app/views/UIManager.h"
 #include "app/views/popups/UIBasicPopupController.h"
 #include "backend/requests/IServerConnection.h"
+#include "engine/driver/ScriptedPlayer.h"
 #include "runtime/core/Time.h"
 #include "runtime/device/DesktopFacts.h"
 #include "runtime/device/Lifecycle.h"
 #include "runtime/motion/Tween.h"
 #include "tests/support/game/GameTest.h"
-#include "tests/support/game/ScriptedPlayer.h"
 #include "ui/screens/Navigation.h"
 #include "ui/screens/first-run/UIAskForNameScreenController.h"
 #include "ui/screens/home/UIHowToPlayController.h"
@@ -70,7 +70,7 @@ protected:
     /// Half a minute of good play, and then to the end, or out through the pause.
     void PlayAGame(bool toTheEnd) {
         Engine::DravixEngine& engine = StartSolo();
-        Testing::ScriptedPlayer player(engine);
+        Engine::ScriptedPlayer player(engine);
         for (int frame = 0; frame < 1800; ++frame) {
             player.Act();
             Frame();

@@ -3,6 +3,7 @@
 
 #include "app/pools/VexaPoolManager.h"
 #include "app/profile/ProfileManager.h"
+#include "engine/driver/ScriptedPlayer.h"
 #include "game/board/HolderView.h"
 #include "game/board/MatrixView.h"
 #include "game/board/NextQueueView.h"
@@ -10,7 +11,6 @@
 #include "runtime/drawing/SpriteRenderer.h"
 #include "runtime/scene/FieldList.h"
 #include "tests/support/game/GameTest.h"
-#include "tests/support/game/ScriptedPlayer.h"
 #include "themes/camera/CameraController.h"
 #include "themes/effects/RowsPanel.h"
 #include "themes/framework/DravixTheme.h"
@@ -50,7 +50,7 @@ public:
     Engine::DravixEngine& engine() const { return hub->Player().Engine(); }
 
     const Ref<DravixHub> hub = Resources::LoadTemplate("game/DravixHub")->Instantiate()->GetComponent<DravixHub>();
-    std::optional<Testing::ScriptedPlayer> player;
+    std::optional<Engine::ScriptedPlayer> player;
     const Engine::Tetromino *falling = nullptr, *held = nullptr;
     std::vector<const Engine::Tetromino*> queue;
 };

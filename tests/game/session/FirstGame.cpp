@@ -1,20 +1,20 @@
 // The whole road of a new player, with nothing but finger and keys.
 #include "analytics/AnalyticsManager.h"
+#include "engine/driver/ScriptedPlayer.h"
 #include "game/session/MinigameManager.h"
 #include "protocol/profile.h"
 #include "runtime/core/Screen.h"
 #include "runtime/format/Format.h"
 #include "tests/support/TemporaryFolder.h"
 #include "tests/support/game/ScriptedGame.h"
-#include "tests/support/game/ScriptedPlayer.h"
 
 #include <gtest/gtest.h>
 
 namespace Quarrow::Vexa {
 namespace {
 
+using Engine::ScriptedPlayer;
 using Testing::ScriptedGame;
-using Testing::ScriptedPlayer;
 
 void MakeGesture(Testing::Finger& finger, Engine::DravixEventType input) {
     using enum Engine::DravixEventType;

@@ -1,5 +1,6 @@
 #include "app/log/L.h"
 #include "app/views/UIManager.h"
+#include "engine/driver/ScriptedPlayer.h"
 #include "game/board/DravixHub.h"
 #include "game/session/BaseGameController.h"
 #include "game/session/MinigameManager.h"
@@ -7,7 +8,6 @@
 #include "runtime/format/Format.h"
 #include "tests/support/game/GameTest.h"
 #include "tests/support/game/RecordingModule.h"
-#include "tests/support/game/ScriptedPlayer.h"
 
 namespace Quarrow::Vexa {
 namespace {
@@ -89,7 +89,7 @@ TEST_F(SessionTest, AGameThatEndsInsideAStepMakesNoFurtherOne) {
 }
 
 TEST_F(SessionTest, NothingOfAGameOutlastsARestartOrItsTearDown) {
-    Testing::ScriptedPlayer player(StartSolo());
+    Engine::ScriptedPlayer player(StartSolo());
     PlayUntil([&] { return player.Act(), Session().EventCounter()->Base().lineClearsCount > 0; });
     App().RestartApp();
     PlayUntilShown("UIGameSelectionView");
@@ -126,7 +126,7 @@ TEST_F(SessionTest, TellsOfTheFirstFaultAndOfWhatListenersThrew) {
     Engine::DravixEngine& engine = StartSolo();
     L::enabled = true;
     engine.Observables().OnChangeLevel.Add([](int, int) { throw Exception("Broken listener"); });
-    Testing::ScriptedPlayer player(engine);
+    Engine::ScriptedPlayer player(engine);
     player.givesUp = true;
     PlayUntil([&] { return player.Act(), engine.IsGameOver(); });
     PlayUntilShown("UIGenericPopupView");

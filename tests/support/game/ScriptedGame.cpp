@@ -4,8 +4,10 @@
 #include "game/session/MinigameManager.h"
 #include "program/start/VexaAppManager.h"
 #include "runtime/controls/Button.h"
+#include "runtime/device/TcpSocket.h"
 #include "runtime/scene/Resources.h"
 #include "runtime/text/Text.h"
+#include "server/battle/GameServer.h"
 
 #include <ranges>
 
@@ -41,11 +43,15 @@ ScriptedGame::ScriptedGame(Vector2 screenSize, std::filesystem::path home)
     : Stage(screenSize, std::move(home)),
       server({.folder = host.facts.persistentFolder / "server",
               .configFile = Resources::FindFile("config.bin").value(),
-              .now = [this] { return serverClockLead.load() + clock.Utc(); }}) {
+              .now = [this] { return serverClockLead.load() + clock.Utc(); },
+              .elapsed = [this] { return clock.Monotonic(); }}) {
     deployment.serverUrl = server.ServerUrl();
     deployment.collectorUrl = server.CollectorUrl();
     isStalled = [this](const WebCall& call) {
         return server.Holds(call.url, {call.headers.begin(), call.headers.end()});
+    };
+    isWireQuiet = [this] {
+        return !TcpSocket::IsAnyConnecting() && server.GameServer().IsQuietWith(TcpSocket::OpenConnections());
     };
 }
 

@@ -1,7 +1,7 @@
 // What every theme does, and the Base and the debug theme with their own templates.
+#include "engine/driver/ScriptedPlayer.h"
 #include "runtime/drawing/LineRenderer.h"
 #include "runtime/text/WorldText.h"
-#include "tests/support/game/ScriptedPlayer.h"
 #include "tests/themes/framework/ThemedBoard.h"
 #include "themes/base/BaseThemeBehaviour.h"
 #include "themes/camera/CameraVisualEffects.h"
@@ -195,7 +195,7 @@ protected:
     /// Plays quickly until four rows have begun to close, and leaves.
     void QuitInAClear() {
         const ThemedBoard board(base, Engine::DravixData());
-        Testing::ScriptedPlayer player(board.Game());
+        Engine::ScriptedPlayer player(board.Game());
         const auto countParts = [&] {
             return board.hub->Object().GetComponentsInChildren<Component>(Inactive::Include).size()
                    + App().PoolManager()->Object().GetComponentsInChildren<Component>(Inactive::Include).size();

@@ -3,13 +3,13 @@
 #include "backend/ConfigManager.h"
 #include "backend/requests/IServerConnection.h"
 #include "engine/BattleEngine.h"
+#include "engine/driver/ScriptedPlayer.h"
 #include "game/board/DravixHub.h"
 #include "game/session/MinigameManager.h"
 #include "protocol/config.h"
 #include "runtime/core/Time.h"
 #include "tests/support/game/BattleLink.h"
 #include "tests/support/game/RecordingModule.h"
-#include "tests/support/game/ScriptedPlayer.h"
 #include "tests/ui/screens/ScreenTest.h"
 #include "ui/playing/UIMultiplayerGameController.h"
 #include "ui/screens/Navigation.h"
@@ -104,7 +104,7 @@ TEST_F(BattleTest, StartsAtTheServersMomentAndTellsTheServerEverything) {
     EXPECT_FALSE(IsCountingDown());
 
     Engine::DravixEngine& engine = Session().MainPlayerEngine();
-    Testing::ScriptedPlayer player(engine);
+    Engine::ScriptedPlayer player(engine);
     PlayUntil([&] { return player.Act(), engine.CurrentScore() > 0; });
     EXPECT_EQ(link->lastScore, engine.CurrentScore());
     EXPECT_EQ(link->lastStep, engine.Step());

@@ -2,6 +2,7 @@
 #include "app/profile/ProfileManager.h"
 #include "app/views/UIManager.h"
 #include "backend/requests/IServerConnection.h"
+#include "engine/driver/ScriptedPlayer.h"
 #include "game/session/MinigameManager.h"
 #include "protocol/config.h"
 #include "runtime/canvas/CanvasGroup.h"
@@ -11,7 +12,6 @@
 #include "runtime/core/Screen.h"
 #include "runtime/format/Format.h"
 #include "tests/support/game/RecordingModule.h"
-#include "tests/support/game/ScriptedPlayer.h"
 #include "tests/ui/screens/ScreenTest.h"
 #include "ui/playing/GameTimersWidget.h"
 #include "ui/playing/GameplayUIEffects.h"
@@ -139,7 +139,7 @@ TEST_F(HudTest, TheCountdownWaitsForThePlayerAndTheNextGameStartsAfresh) {
 
 TEST_F(HudTest, PausesOnceWhateverAsksAndNeverAfterTheEnd) {
     Engine::DravixEngine& engine = StartSolo();
-    Testing::ScriptedPlayer player(engine);
+    Engine::ScriptedPlayer player(engine);
     const Rect button = ScreenRect(*Part("Pause"));
     for (float x = 5; x < Screen::Size().x; x += 40)
         for (float y = 5; y < Screen::Size().y; y += 40)

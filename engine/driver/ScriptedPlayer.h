@@ -1,8 +1,9 @@
 // A scripted player who is good at the game: it stacks flat, keeps the right column free for four rows at once, and
 // clears what it can when the stack gets high.
 //
-//     ScriptedPlayer player(App().MinigameManager()->MainPlayerEngine());
-//     PlayUntil([&] { return player.Act(), player.ClearsOf(4) > 0; }, 120);
+//     ScriptedPlayer player(engine);
+//     while (!engine.IsGameOver())
+//         engine.AdvanceStep(), player.Act();
 #pragma once
 
 #include "engine/DravixEngine.h"
@@ -10,18 +11,20 @@
 #include <array>
 #include <optional>
 
-namespace Quarrow::Testing {
+namespace Quarrow::Vexa::Engine {
 
 /// It plays only the pieces that appear after it was made, and must not be used after the engine is gone.
 class ScriptedPlayer : public Trackable {
 public:
-    explicit ScriptedPlayer(Vexa::Engine::DravixEngine& engine);
+    explicit ScriptedPlayer(DravixEngine& engine);
 
     /// The next input that takes the falling piece to its place: a turn, a move, and at last the hard drop. None if
     /// there is no piece.
-    std::optional<Vexa::Engine::DravixEventType> NextInput() const;
+    std::optional<DravixEventType> NextInput() const;
     /// Gives the next input to the engine.
     void Act();
+    /// Takes the falling piece to a place that is off by so many columns.
+    void Miss(std::int32_t columns) { goal.tetrominoPoint.x += columns; }
 
     /// How often the player has cleared this many rows at once.
     int ClearsOf(int rows) const { return clears.at(std::size_t(rows)); }
@@ -30,13 +33,13 @@ public:
     bool givesUp = false;
 
 private:
-    void Plan(const Vexa::Engine::Tetromino& spawned);
+    void Plan(const Tetromino& spawned);
 
-    Vexa::Engine::DravixEngine& engine;
-    const Vexa::Engine::Tetromino* piece = nullptr;
-    Vexa::Engine::TetrominoState goal;
+    DravixEngine& engine;
+    const Tetromino* piece = nullptr;
+    TetrominoState goal;
     bool isBlocked = false;
     std::array<int, 5> clears{};
 };
 
-} // namespace Quarrow::Testing
+} // namespace Quarrow::Vexa::Engine

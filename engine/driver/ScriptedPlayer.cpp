@@ -1,12 +1,10 @@
-#include "tests/support/game/ScriptedPlayer.h"
+#include "engine/driver/ScriptedPlayer.h"
 
 #include <algorithm>
 #include <bitset>
 #include <limits>
 
-namespace Quarrow::Testing {
-
-using namespace Vexa::Engine;
+namespace Quarrow::Vexa::Engine {
 
 namespace {
 
@@ -104,4 +102,4 @@ void ScriptedPlayer::Act() {
         engine.ApplyEvent(*input);
 }
 
-} // namespace Quarrow::Testing
+} // namespace Quarrow::Vexa::Engine

@@ -1,0 +1,291 @@
+#include "server/battle/Battle.h"
+
+#include "config/DateTimes.h"
+
+#include <iostream>
+
+namespace Quarrow::Local {
+
+using namespace RealTime;
+using namespace std::chrono_literals;
+
+namespace {
+
+constexpr std::int32_t botSteps = 30; // that a bot plays at a time
+constexpr auto scoresPeriod = 1s, reportPeriod = 1s;
+constexpr int othersInScores = 4, mostFailedReports = 60;
+
+/// The later last step counts more, then the higher score, then the lower seat.
+auto Merit(const Seat& seat) {
+    return std::tuple(seat.step, seat.score, -seat.player.battlePosition);
+}
+
+/// Whether the game of `a` counts more than that of `b`. Unknown while that depends on how either goes on.
+std::optional<bool> Outlasts(const Seat& a, const Seat& b) {
+    if (a.isOut && b.isOut)
+        return Merit(a) > Merit(b);
+    if (b.isOut && a.step > b.step)
+        return true;
+    if (a.isOut && b.step > a.step)
+        return false;
+    return std::nullopt;
+}
+
+ServerMessage ResultOf(const Seat& seat) {
+    ServerMessage message(ServerEventType::VantorSessionResult, {});
+    message.vantorSessionResultPayload = seat.person->result;
+    return message;
+}
+
+} // namespace
+
+Battle::Battle(Room& room, ReplayService& replays, const BattleSettings& settings, Game ownGame)
+    : room(room),
+      replays(replays),
+      settings(settings),
+      game(std::move(ownGame)),
+      start(settings.elapsed() + countdown),
+      startTime(Config::FromDateTime(settings.now() + countdown)),
+      players(room.PlayersLeft()) {
+    for (Seat& seat : room.Persons()) {
+        seat.person->steppedAt = start;
+        seat.person->scoresAt = start + seat.player.battlePosition * Ticks(scoresPeriod) / Room::capacity;
+    }
+    room.SendAll([this](const Seat& reader) { return CountdownFor(reader); });
+}
+
+std::int64_t Battle::Clock() const {
+    return (settings.elapsed() - start).count() * game.stepsPerSecond / Ticks(1s).count();
+}
+
+ServerMessage Battle::CountdownFor(const Seat& reader) const {
+    auto list = room.PlayersFor(reader);
+    std::int32_t rank = 0;
+    for (auto& [position, player] : list) {
+        player.score = 0;
+        player.rank = ++rank;
+    }
+    const auto left = std::chrono::ceil<std::chrono::milliseconds>(start - settings.elapsed());
+    ServerMessage message(ServerEventType::GameCountdown, {});
+    message.gameCountdownEventPayload = GameCountdownEventPayload(std::int32_t(left.count()), std::move(list));
+    return message;
+}
+
+void Battle::Brief(const Seat& seat) const {
+    if (!HasStarted())
+        room.Send(seat, CountdownFor(seat));
+    if (seat.person->verdict)
+        room.Send(seat, {*seat.person->verdict, {}});
+    if (seat.person->result)
+        room.Send(seat, ResultOf(seat));
+}
+
+void Battle::Tick() {
+    if (isOver)
+        return DropBot();
+    PlayBots();
+    TakeOutTheSilent();
+    Judge();
+    SendScores();
+    if (std::ranges::all_of(room.Persons(), [](const Seat& seat) { return seat.person->isReported; }))
+        Finish();
+}
+
+// The games
+
+void Battle::Play(Seat& seat, const PlayEventPayload& input) {
+    if (seat.isOut || seat.person->verdict)
+        return;
+    if (input.step > Clock() + 2 * game.stepsPerSecond)
+        throw ImpossibleInput("The game has not come to step " + std::to_string(input.step));
+    VEXA::SessionManager::PlayerAction action;
+    action.step = input.step;
+    action.dravixEventType = input.dravixEventType;
+    replays.ApplyMove(seat.clientId, {action});
+    Follow(seat);
+}
+
+void Battle::PlayBots() {
+    const std::int64_t clock = Clock();
+    for (Seat& seat : room.Seats()) {
+        // They take their turns one after the other, so that no tick has much to do.
+        const std::int32_t lead = seat.player.battlePosition * botSteps / Room::capacity;
+        while (seat.bot && seat.step <= clock + lead) {
+            seat.bot->PlayUntil(seat.step + botSteps);
+            Follow(seat);
+        }
+    }
+}
+
+/// Takes over how far the replay has come.
+void Battle::Follow(Seat& seat) {
+    const Engine::DravixEngine& engine = replays.EngineOf(seat.clientId);
+    if (seat.person && engine.Step() > seat.step)
+        seat.person->steppedAt = settings.elapsed();
+    seat.step = engine.Step();
+    seat.score = engine.CurrentScore();
+    if (engine.IsGameOver())
+        TakeOut(seat);
+}
+
+void Battle::EndGame(Seat& bot) {
+    bot.bot.reset();
+    replays.EndSession(bot.clientId);
+}
+
+/// Ends the game of one bot. Ending all at once would take long.
+void Battle::DropBot() {
+    for (Seat& seat : room.Seats())
+        if (seat.bot)
+            return EndGame(seat);
+}
+
+void Battle::TakeOut(Seat& seat) {
+    if (seat.isOut || (seat.person && seat.person->verdict))
+        return;
+    seat.isOut = true;
+    room.Announce(ServerEventType::PlayerLost, seat.player);
+    if (seat.bot)
+        EndGame(seat);
+}
+
+void Battle::TakeOutTheSilent() {
+    const Ticks latest = settings.elapsed() - patience;
+    for (Seat& seat : room.Persons())
+        if (seat.person->steppedAt <= latest || (!seat.person->link && seat.person->lostAt <= latest))
+            TakeOut(seat);
+}
+
+// The scores
+
+/// Those who are still in come first.
+std::vector<const Seat*> Battle::Ranking() const {
+    std::vector<const Seat*> ranking;
+    for (const Seat& seat : room.Seats())
+        ranking.push_back(&seat);
+    std::ranges::sort(ranking, {}, [](const Seat* seat) {
+        return std::tuple(seat->isOut, seat->isOut ? -seat->step : 0, -seat->score, seat->player.battlePosition);
+    });
+    return ranking;
+}
+
+void Battle::SendScores() {
+    const Ticks now = settings.elapsed();
+    std::vector<const Seat*> ranking;
+    for (Seat& reader : room.Persons()) {
+        if (reader.person->verdict || now < reader.person->scoresAt)
+            continue;
+        reader.person->scoresAt = now + scoresPeriod;
+        if (ranking.empty())
+            ranking = Ranking();
+
+        std::vector<RealTimePlayer> shown;
+        int others = 0;
+        for (std::size_t place = 0; place < ranking.size(); ++place) {
+            const Seat& seat = *ranking[place];
+            if (&seat != &reader && ++others > othersInScores)
+                continue;
+            RealTimePlayer& player = shown.emplace_back(room.PlayerFor(reader, seat.player));
+            player.score = seat.score;
+            player.rank = std::int32_t(place) + 1;
+        }
+        ServerMessage message(ServerEventType::ScoreUpdate, {});
+        message.scoreUpdateEventPayload = ScoreUpdateEventPayload(std::move(shown));
+        room.Send(reader, std::move(message));
+    }
+}
+
+// The end
+
+Battle::Place Battle::PlaceOf(const Seat& seat) const {
+    Place place;
+    for (const Seat& other : room.Seats()) {
+        if (&other == &seat)
+            continue;
+        const std::optional<bool> outlasts = Outlasts(other, seat);
+        place.outlastedBy += outlasts.value_or(false);
+        place.isCertain &= outlasts.has_value();
+    }
+    return place;
+}
+
+void Battle::Judge() {
+    const bool hasSurvivor = room.PlayersLeft() == 1;
+    std::vector<Ranked> results;
+    for (Seat& seat : room.Persons()) {
+        if (seat.person->isReported || (!seat.isOut && !hasSurvivor))
+            continue;
+        const Place place = PlaceOf(seat);
+        if (place.outlastedBy > 0)
+            Decide(seat, ServerEventType::YouLost);
+        else if (place.isCertain)
+            Decide(seat, ServerEventType::YouWin);
+        if (place.isCertain)
+            results.push_back({&seat, place.outlastedBy});
+    }
+    if (!results.empty() && settings.elapsed() >= nextReport)
+        Report(results);
+}
+
+void Battle::Decide(Seat& seat, ServerEventType verdict) const {
+    if (seat.person->verdict)
+        return;
+    seat.person->verdict = verdict;
+    room.Send(seat, {verdict, {}});
+}
+
+UpdatePlayerResultResponse Battle::Store(const std::vector<Ranked>& results) const {
+    UpdatePlayerResultRequest request(game.sessionId, Config::GameMode::Vantor, startTime,
+                                      std::string(Engine::DravixEngine::Hash), {});
+    for (const auto& [seat, rank] : results) {
+        UpdatePlayerResultPayload& player = request.updatePlayerResultPayloads.emplace_back(seat->player.playerID, "");
+        player.updatePlayerResultVantorPayload =
+            UpdatePlayerResultVantorPayload(rank, seat->score, replays.StatisticsOf(seat->clientId));
+        player.updatePlayerResultVantorPayload->lastEngineStep = seat->step;
+    }
+    try {
+        return settings.storePlayerResults(request, players);
+    } catch (const std::exception& error) {
+        UpdatePlayerResultResponse failure(false);
+        failure.message = error.what();
+        return failure;
+    }
+}
+
+void Battle::Report(const std::vector<Ranked>& results) {
+    const UpdatePlayerResultResponse reply = Store(results);
+    if (reply.success) {
+        failedReports = 0;
+    } else {
+        if (failedReports++ == 0)
+            std::cerr << "Results of a battle can't be stored yet: " << reply.message << "\n";
+        nextReport = settings.elapsed() + reportPeriod;
+        if (failedReports < mostFailedReports)
+            return;
+    }
+    for (const auto& [seat, rank] : results) {
+        seat->person->isReported = true;
+        replays.EndSession(seat->clientId);
+        if (reply.success)
+            TellResult(*seat, rank, reply.leaderboardInfo.Find(seat->player.playerID));
+    }
+}
+
+void Battle::TellResult(Seat& seat, std::int32_t rank, const UpdatePlayerResultLeaderboardInfo* standing) const {
+    seat.person->result =
+        standing ? VantorSessionResultEventPayload(rank, standing->leaderboardPoints, standing->leaderboardPosition)
+                 : VantorSessionResultEventPayload(rank, 0, 0);
+    room.Send(seat, ResultOf(seat));
+}
+
+void Battle::Finish() {
+    isOver = true;
+    try {
+        settings.storeGameResult(
+            {game.sessionId, Config::GameMode::Vantor, game.seed, startTime, Config::FromDateTime(settings.now())});
+    } catch (const std::exception& error) {
+        std::cerr << "The end of a battle can't be stored: " << error.what() << "\n";
+    }
+}
+
+} // namespace Quarrow::Local

@@ -1,0 +1,27 @@
+// Plays a game as a person might: it thinks about each piece, presses one key after the other, and slips now and then.
+#pragma once
+
+#include "engine/driver/ScriptedPlayer.h"
+
+namespace Quarrow::Local {
+
+namespace Engine = Vexa::Engine;
+
+class Bot : public Trackable {
+public:
+    /// The engine must be new, and outlive the bot. All that the bot does follows from the seed.
+    Bot(Engine::DravixEngine& engine, std::int32_t seed);
+
+    void PlayUntil(std::int32_t step);
+
+private:
+    void LookAt(const Engine::Tetromino& piece);
+
+    Engine::DravixEngine& engine;
+    Engine::ScriptedPlayer player;
+    Engine::SeededRandom random;
+    std::int32_t slipsInHundred;
+    std::int32_t nextInput = 0; // the step at which the bot presses a key again
+};
+
+} // namespace Quarrow::Local

@@ -1,0 +1,278 @@
+// Whole battles, and what the server does with clients that lose their links, cheat, or have no business there.
+#include "tests/server/BattleTest.h"
+
+#include <set>
+
+namespace Quarrow::Local {
+
+using namespace RealTime;
+using namespace std::chrono_literals;
+using Names = std::vector<std::string>;
+using Result = std::vector<std::int64_t>;
+
+TEST_F(BattleTest, APersonBeatsNinetyNineBots) {
+    BattleClient& ada = Join("Ada");
+    Pass(settings.lobbyTime / 2);
+    EXPECT_GT(ada.players.size(), 20u);
+    EXPECT_LT(ada.players.size(), 80u);
+    ASSERT_TRUE(PassUntil([&] { return ada.gameStarts.has_value(); }));
+    EXPECT_EQ(now, *ada.lobbyCloses);
+    ASSERT_EQ(ada.players.size(), 100u);
+    const Names names = ada.Names();
+    EXPECT_EQ(std::set(names.begin(), names.end()).size(), 100u);
+    for (const RealTimePlayer& bot : ada.players | std::views::drop(1)) {
+        EXPECT_TRUE(bot.name.ends_with(" (bot)")) << bot.name;
+        EXPECT_TRUE(config->avatars.contains(bot.avatarID)) << bot.avatarID;
+    }
+
+    Pass(60s);
+    ASSERT_EQ(ada.scores.size(), 5u);
+    EXPECT_EQ(ada.scores[0].rank, 1);
+    EXPECT_GT(ada.scores[0].score.value(), ada.scores[3].score.value());
+    EXPECT_EQ(std::ranges::count(ada.scores, "Ada", &RealTimePlayer::name), 1);
+    EXPECT_NEAR(ada.Count(ServerEventType::ScoreUpdate), 55, 2);
+
+    ASSERT_TRUE(PassUntil([&] { return !ada.result.empty(); }));
+    EXPECT_EQ(ada.Names(), Names{"Ada"});
+    EXPECT_TRUE(ada.Has(ServerEventType::YouWin));
+    EXPECT_EQ(ada.events.back(), ServerEventType::VantorSessionResult);
+    EXPECT_EQ(ada.result, (Result{0, 100, 41}));
+
+    ASSERT_EQ(results.size(), 1u);
+    const UpdatePlayerResultVantorPayload& result = *results[0].updatePlayerResultVantorPayload;
+    EXPECT_NEAR(result.score, ada.engine->CurrentScore(), 1000);
+    EXPECT_GT(result.dravixStats->dravixes, 0);
+    ASSERT_EQ(games.size(), 1u);
+    EXPECT_EQ(games[0].gameSeed, 7);
+    EXPECT_GT(games[0].gameEndTime->epochSeconds, games[0].gameStartTime->epochSeconds + 100);
+}
+
+TEST_F(BattleTest, WhoIsOutFirstIsToldSoAtOnceAndEarnsOnePoint) {
+    BattleClient& bo = Join("Bo");
+    ASSERT_TRUE(PassUntil([&] { return bo.engine.has_value(); }));
+    bo.givesUp = true;
+    ASSERT_TRUE(PassUntil([&] { return bo.engine->IsGameOver(); }));
+    Pass(1s);
+    EXPECT_TRUE(bo.Has(ServerEventType::YouLost));
+    EXPECT_EQ(bo.result, (Result{99, 1, 41}));
+    EXPECT_EQ(bo.players.size(), 100u);
+    EXPECT_EQ(results.at(0).updatePlayerResultVantorPayload->score, bo.engine->CurrentScore());
+    EXPECT_EQ(results[0].updatePlayerResultVantorPayload->lastEngineStep, bo.engine->Step());
+}
+
+TEST_F(BattleTest, WithoutBotsTwoPersonsStartAndTheOneWhoStaysWins) {
+    settings.bots = 0;
+    BattleClient& ada = Join("Ada");
+    Pass(30s);
+    EXPECT_FALSE(ada.lobbyCloses);
+    BattleClient& bo = Join("Bo");
+    EXPECT_TRUE(ada.lobbyCloses && bo.lobbyCloses);
+    Send(bo, ClientEventType::LobbyDisconnect);
+    EXPECT_FALSE(ada.lobbyCloses);
+    EXPECT_EQ(ada.Names(), Names{"Ada"});
+
+    BattleClient& cy = Join("Cy");
+    ASSERT_TRUE(PassUntil([&] { return cy.engine.has_value(); }));
+    Pass(5s);
+    Send(cy, ClientEventType::InGameExit);
+    Pass(1s);
+    EXPECT_EQ(ada.result, (Result{0, 2, 41}));
+    EXPECT_TRUE(cy.result.empty());
+    EXPECT_EQ(results.size(), 2u); // the one who left has a result too
+    EXPECT_TRUE(ada.link);
+    EXPECT_FALSE(bo.Has(ServerEventType::GameCountdown));
+}
+
+TEST_F(BattleTest, APersonTakesTheSeatOfABotButNotOfAnotherPerson) {
+    BattleClient& first = Join("First");
+    Pass(settings.lobbyTime - 20ms);
+    const Names before = first.Names();
+    const PlayerConnectEventPayload late = Ticket("late", "Late");
+    for (int more = 0; more < 99; ++more)
+        Join("Person " + std::to_string(more)).stepsBetweenInputs = 0;
+    EXPECT_EQ(before.size(), 100u);
+    EXPECT_EQ(first.players.size(), 100u);
+    EXPECT_TRUE(std::ranges::none_of(first.Names(), [](const auto& name) { return name.ends_with("(bot)"); }));
+    BattleClient& refused = AddPlayer("late");
+    Connect(refused, late);
+    EXPECT_EQ(refused.error, RealTimeErrorReason::MaxPlayersReached);
+    EXPECT_FALSE(refused.link);
+    EXPECT_EQ(Join("Next").players.size(), 1u); // in a lobby of its own
+}
+
+TEST_F(BattleTest, NobodyGetsInWithoutATicket) {
+    using enum RealTimeErrorReason;
+    using Ticket = PlayerConnectEventPayload;
+    Join("Ada");
+    Pass(20ms);
+    const std::tuple<const char*, RealTimeErrorReason, std::function<void(Ticket&)>> cases[] = {
+        {"other rules", EngineHashMismatch, [](Ticket& ticket) { ticket.engineHash = std::string("0"); }},
+        {"somebody else's", UserNotConnected, [](Ticket& ticket) { ticket.playerID = std::string("eve"); }},
+        {"a guess", UserNotConnected, [](Ticket& ticket) { ticket.playerSessionID = std::string("psess-0"); }},
+        {"for another match", UserNotConnected, [](Ticket& ticket) { ticket.gameSessionID = std::string("a/b/c-d"); }},
+        {"too old", UserNotConnected, [this](Ticket&) { now += Matchmaker::ticketLifetime; }},
+        {"used", UserAlreadyConnected, [this](Ticket& ticket) { Connect(AddPlayer(ticket.playerID), ticket); }},
+        {"replaced", UserNotConnected, [this](Ticket& ticket) { BattleTest::Ticket(ticket.playerID, "Bo"); }},
+        {"late", MatchAlreadyStarted, [this](Ticket&) { Pass(settings.lobbyTime); }},
+    };
+    for (const auto& [name, reason, change] : cases) {
+        BattleClient& client = AddPlayer(std::string("id of ") + name);
+        Ticket ticket = BattleTest::Ticket(client.playerId, "Bo");
+        change(ticket);
+        Connect(client, ticket);
+        EXPECT_EQ(client.error, reason) << name;
+        EXPECT_FALSE(client.link) << name;
+    }
+    BattleClient& stranger = AddPlayer("stranger");
+    stranger.playerSessionId = "psess-0";
+    Reconnect(stranger);
+    EXPECT_EQ(stranger.error, UserNotReconnected);
+}
+
+TEST_F(BattleTest, ABrokenLinkCostsNothing) {
+    settings.bots = 30;
+    settings.lobbyTime = 20s;
+    BattleClient &ada = Join("Ada"), &bo = Join("Bo");
+    Pass(3s);
+    const auto breakLink = [&] {
+        CutLink(ada);
+        Pass(6s);
+        Reconnect(ada);
+        Pass(1s);
+        const Names seen = ada.Names(), real = bo.Names();
+        EXPECT_EQ(std::multiset(seen.begin(), seen.end()), std::multiset(real.begin(), real.end()));
+    };
+    breakLink(); // in the lobby
+    ASSERT_TRUE(PassUntil([&] { return bo.lobbyCloses == now + 2s; }));
+    breakLink(); // while the countdown of the game begins
+    EXPECT_TRUE(ada.gameStarts);
+    for (int times = 0; times < 5; ++times) {
+        Pass(10s);
+        breakLink();
+    }
+    EXPECT_LT(bo.players.size(), 32u);
+
+    CutLink(ada); // and loses meanwhile
+    ada.givesUp = true;
+    Pass(20s);
+    ASSERT_TRUE(ada.engine->IsGameOver());
+    Reconnect(ada);
+    Pass(10s);
+    EXPECT_EQ(results.at(0).updatePlayerResultVantorPayload->score, ada.engine->CurrentScore());
+    EXPECT_EQ(results[0].updatePlayerResultVantorPayload->lastEngineStep, ada.engine->Step());
+    CutLink(ada);
+    Reconnect(ada);
+    EXPECT_EQ(ada.Count(ServerEventType::YouLost), 2u);
+    EXPECT_EQ(ada.Count(ServerEventType::VantorSessionResult), 2u);
+    EXPECT_FALSE(bo.Has(ServerEventType::YouWin));
+}
+
+TEST_F(BattleTest, WhoCheatsIsOutAndNobodyElse) {
+    settings.bots = 0;
+    const std::pair<std::int32_t, WireInput> cheats[] = {{99, WireInput::DoNothing},
+                                                         {600 + 125, WireInput::MoveLeft},
+                                                         {INT32_MAX, WireInput::DoNothing},
+                                                         {-1, WireInput::DoNothing},
+                                                         {100, WireInput(9)},
+                                                         {100, WireInput(-1)}};
+    for (const auto& [step, input] : cheats) {
+        BattleClient &eve = Join("Eve"), &ada = Join("Ada");
+        eve.stepsBetweenInputs = 0;
+        ASSERT_TRUE(PassUntil([&] { return ada.engine.has_value(); }));
+        Pass(10s - 60ms); // the server is ahead by the latency
+        Send(eve, {eve.Input(100, WireInput::HardDrop)});
+        Send(eve, {eve.Input(100, WireInput::DoNothing)});
+        EXPECT_FALSE(eve.error);
+        Send(eve, {eve.Input(step, input)});
+        EXPECT_EQ(eve.error, RealTimeErrorReason::Other) << step;
+        EXPECT_FALSE(eve.link);
+        Pass(1s);
+        EXPECT_TRUE(ada.Has(ServerEventType::YouWin));
+        Reconnect(eve);
+        EXPECT_EQ(eve.error, RealTimeErrorReason::UserNotReconnected);
+    }
+}
+
+TEST_F(BattleTest, OfEqualStepsTheScoreCountsAndThenTheSeat) {
+    settings.bots = 0;
+    BattleClient* const players[] = {&Join("Low"), &Join("High"), &Join("Last")};
+    for (BattleClient* player : players)
+        player->stepsBetweenInputs = 0;
+    Pass(settings.lobbyTime + Battle::countdown + 6s);
+    for (BattleClient* player : players | std::views::reverse) {
+        Send(*player, {player->Input(100, player->seat == 1 ? WireInput::HardDrop : WireInput::DoNothing),
+                       player->Input(300, WireInput::DoNothing)});
+        EXPECT_FALSE(player->Has(ServerEventType::YouLost));
+    }
+    Pass(Battle::patience - 20ms);
+    EXPECT_TRUE(players[0]->result.empty());
+    Pass(20ms); // all have been silent for too long
+    EXPECT_EQ(players[0]->result.at(0), 1);
+    EXPECT_EQ(players[1]->result.at(0), 0);
+    EXPECT_EQ(players[2]->result.at(0), 2);
+    EXPECT_TRUE(players[1]->Has(ServerEventType::YouWin));
+    EXPECT_TRUE(players[2]->Has(ServerEventType::YouLost));
+}
+
+TEST_F(BattleTest, AHoldMayEndTheGameAfterItsFinalMark) {
+    settings.bots = 0;
+    settings.seed = [] {
+        return 17;
+    }; // twelve pieces on one heap leave room for the next, but not for the one after it
+    BattleClient &ada = Join("Ada"), &bo = Join("Bo");
+    bo.stepsBetweenInputs = 0;
+    ASSERT_TRUE(PassUntil([&] { return ada.engine && ada.engine->Step() > 600; }));
+
+    Engine::DravixEngine engine(bo.rules, bo.seed);
+    const auto hasPiece = [&] {
+        const Engine::DravixPhaseLabel phase = engine.CurrentPhase();
+        return phase == Engine::DravixPhaseLabel::Falling || phase == Engine::DravixPhaseLabel::Lock;
+    };
+    for (int piece = 0; piece < 13; ++piece) {
+        while (!hasPiece())
+            engine.AdvanceStep();
+        if (piece == 12)
+            break;
+        engine.ApplyEvent(Engine::DravixEventType::HardDrop);
+        Send(bo, {bo.Input(engine.Step(), WireInput::HardDrop)});
+    }
+    Send(bo, {bo.Input(engine.Step(), WireInput::DoNothing)});
+    Pass(1s);
+    EXPECT_FALSE(ada.Has(ServerEventType::PlayerLost));
+    Send(bo, {bo.Input(engine.Step(), WireInput::Hold)});
+    Pass(1s);
+    EXPECT_TRUE(ada.Has(ServerEventType::YouWin));
+    EXPECT_EQ(bo.result, (Result{1, 1, 41}));
+}
+
+TEST_F(BattleTest, PlayersOfTheSameNameStayApart) {
+    settings.bots = 0;
+    BattleClient &first = Join("Ada"), &second = Join("Ada");
+    EXPECT_EQ(first.Names(), (Names{"Ada", "Ada 2"}));
+    EXPECT_EQ(second.Names(), (Names{"Ada 2", "Ada"}));
+    Send(first, ClientEventType::LobbyDisconnect);
+    ASSERT_EQ(second.players.size(), 1u);
+    EXPECT_EQ(second.players[0].playerID, second.playerId);
+}
+
+TEST_F(BattleTest, AResultIsToldOnlyWhenItIsStored) {
+    settings.bots = 0;
+    int failures = 3;
+    settings.storePlayerResults = [&, store = settings.storePlayerResults](const auto& request, std::int32_t players) {
+        if (failures-- > 0)
+            throw Exception("The disk is full");
+        return store(request, players);
+    };
+    BattleClient &ada = Join("Ada"), &bo = Join("Bo");
+    ASSERT_TRUE(PassUntil([&] { return ada.engine.has_value(); }));
+    Send(bo, ClientEventType::InGameExit);
+    ASSERT_TRUE(PassUntil([&] { return ada.Has(ServerEventType::YouWin); }));
+    Pass(2s);
+    EXPECT_TRUE(ada.result.empty());
+    EXPECT_TRUE(games.empty());
+    Pass(2s);
+    EXPECT_FALSE(ada.result.empty());
+    EXPECT_EQ(games.size(), 1u);
+}
+
+} // namespace Quarrow::Local
