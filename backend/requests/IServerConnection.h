@@ -46,6 +46,9 @@ enum class MatchMakingError {
     RealtimeAlreadyStarted,
     LocationChanged
 };
+constexpr std::string_view NamesOf(MatchMakingError) {
+    return "PlayerBanned AlreadyStarted RealtimeConnectionFailed RealtimeAlreadyStarted LocationChanged";
+}
 enum class ZentError { PlayerBanned };
 
 struct ZentDataFetchResponse {
@@ -62,6 +65,7 @@ class IServerConnection {
 public:
     using LeaderboardCallback = std::function<void(const Protocol::Leaderboard::LeaderboardFetchResponse&)>;
     using PreferencesCallback = std::function<void(const Protocol::PlayerPreferencesChangeResponse&)>;
+    using MinimumLeaderboardCallback = std::function<void(const Protocol::Leaderboard::LeaderboardFetchResponse*)>;
     using SoloResultCallback = std::function<void(const Protocol::Game::GameSoloAddResultResponse*)>;
 
     virtual void RequestLeaderboardByPage(const std::string& leaderboardId, Config::LeaderboardViewType viewType,
@@ -72,9 +76,9 @@ public:
                                                LeaderboardCallback onResponse) = 0;
     virtual void RequestZentWinnersLeaderboardById(const std::string& leaderboardId,
                                                    LeaderboardCallback onResponse) = 0;
-    /// Requests the daily leaderboard in the global view. The call names the board of the running season, if there is
-    /// one.
-    virtual void RequestMinimumLeaderboard(LeaderboardCallback onResponse) = 0;
+    /// Requests the head of the running season's leaderboard, in the global view, and the place of the player. A
+    /// failure shows no popup, and the callback gets null.
+    virtual void RequestMinimumLeaderboard(MinimumLeaderboardCallback onResponse) = 0;
 
     virtual void RequestUpdatePlayerPref(const Profile::PlayerPreferences& preferences,
                                          PreferencesCallback onResponse = {}) = 0;
@@ -87,7 +91,8 @@ public:
     /// The callback also runs when the backend refuses the answer.
     virtual void RequestUpdateRateUs(bool rate, bool maybeLater, bool dontRemindMe, Action onDone = {}) = 0;
 
-    // The search for a game server. It ends in exactly one of the two callbacks, unless a new search takes its place.
+    // The search for a game server. It ends in exactly one of the two callbacks, unless it is cancelled or a new search
+    // takes its place.
     using MatchFoundCallback = std::function<void(const Protocol::MatchMaker::MatchMakerInfo&)>;
     using MatchFailedCallback = std::function<void(MatchMakingError)>;
 
@@ -95,6 +100,7 @@ public:
                                            const std::optional<Protocol::Common::GPSLocation>& location,
                                            MatchFoundCallback onFound, MatchFailedCallback onFail) = 0;
     virtual void RequestVantorMatchMaking(MatchFoundCallback onFound, MatchFailedCallback onFail) = 0;
+    virtual void CancelMatchMaking() = 0;
     /// Raised with what a live-tournament game has besides its server, before the search ends.
     Event<const Protocol::MatchMaker::MatchMakerZentideInfo&> OnZentideMatchInfo;
 

@@ -134,11 +134,13 @@ void ThriftServerConnection::RequestZentWinnersLeaderboardById(const std::string
     StartRoutine(FetchLeaderboard(Protocol_LeaderboardConstants::LeaderboardFetchWinnersUrl, request, onResponse));
 }
 
-void ThriftServerConnection::RequestMinimumLeaderboard(LeaderboardCallback onResponse) {
+void ThriftServerConnection::RequestMinimumLeaderboard(MinimumLeaderboardCallback onResponse) {
     const LeaderboardFetchByGamerRequest request(
         Config::GetFirstActiveVantorSeasonLeaderboardId(ConfigManager::Active(), ServerTimeManager::GetUTC()),
         Config::LeaderboardViewType::Global);
-    StartRoutine(FetchLeaderboard(Protocol_LeaderboardConstants::LeaderboardFetchDailyUrl, request, onResponse));
+    const auto response = Queue<LeaderboardFetchResponse>(
+        {.url = Protocol_LeaderboardConstants::LeaderboardFetchDailyUrl, .payload = request, .muteError = true});
+    StartRoutine(Then(response, onResponse));
 }
 
 void ThriftServerConnection::RequestUpdatePlayerPref(const Profile::PlayerPreferences& preferences,

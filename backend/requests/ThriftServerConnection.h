@@ -17,7 +17,7 @@ public:
     void RequestZentWinnersLeaderboard(Protocol::Leaderboard::LeaderboardRequestType requestType,
                                        LeaderboardCallback onResponse) override;
     void RequestZentWinnersLeaderboardById(const std::string& leaderboardId, LeaderboardCallback onResponse) override;
-    void RequestMinimumLeaderboard(LeaderboardCallback onResponse) override;
+    void RequestMinimumLeaderboard(MinimumLeaderboardCallback onResponse) override;
 
     void RequestUpdatePlayerPref(const Profile::PlayerPreferences& preferences,
                                  PreferencesCallback onResponse) override;
@@ -31,6 +31,7 @@ public:
                                    const std::optional<Protocol::Common::GPSLocation>& location,
                                    MatchFoundCallback onFound, MatchFailedCallback onFail) override;
     void RequestVantorMatchMaking(MatchFoundCallback onFound, MatchFailedCallback onFail) override;
+    void CancelMatchMaking() override { search.Stop(); }
 
     void SendReaction(const std::string& eventId,
                       const std::vector<Protocol::Common::EmoticonMessage>& emoticons) override;

@@ -35,6 +35,7 @@ void ShowPopup(const std::string& title, const std::string& text, Action onClose
 
 void MultiplayerManager::Request(RequestType type, const PlayerAnalyticsInfo& info, SuccessCallback onSuccess,
                                  FailCallback onFail) {
+    isRequesting = true;
     requestType = type;
     analyticsInfo = info;
     successCallback = std::move(onSuccess);
@@ -67,7 +68,17 @@ void MultiplayerManager::RequestZentideMatch(const std::string& eventId, const P
         std::bind_front(&MultiplayerManager::Fail, this));
 }
 
+void MultiplayerManager::CancelRequest() {
+    if (!std::exchange(isRequesting, false))
+        return;
+    App().ServerConnection()->CancelMatchMaking();
+    if (realTimeServerConnection)
+        realTimeServerConnection->NotifyLobbyDisconnect();
+    TearDown();
+}
+
 void MultiplayerManager::Fail(MatchMakingError error) {
+    isRequesting = false;
     L::ClassFormat("Matchmaking has failed: {0}", int(error));
     successCallback = nullptr;
     if (const FailCallback callback = std::exchange(failCallback, nullptr))
@@ -106,6 +117,7 @@ void MultiplayerManager::CurrentPlayerConnectedHandler(const PlayerIsConnectedEv
         session = std::make_shared<VantorSession>(realTimeServerConnection, payload);
     else
         session = std::make_shared<Vexa::MultiplayerSession>(realTimeServerConnection, payload);
+    isRequesting = false;
     failCallback = nullptr;
     if (const SuccessCallback callback = std::exchange(successCallback, nullptr))
         callback(*matchData);
@@ -114,6 +126,13 @@ void MultiplayerManager::CurrentPlayerConnectedHandler(const PlayerIsConnectedEv
 void MultiplayerManager::RealtimeConnectFailHandler() {
     Fail(MatchMakingError::RealtimeConnectionFailed);
     TearDown();
+}
+
+/// A link may also end before the server has let the player in.
+void MultiplayerManager::DisconnectFromServerHandler(const DisconnectedInfo&) {
+    OnRealtimeDisconnected();
+    if (isRequesting)
+        RealtimeConnectFailHandler();
 }
 
 void MultiplayerManager::MatchAlreadyStartedHandler() {

@@ -10,7 +10,7 @@
 
 namespace Quarrow::Vexa {
 
-/// A request ends in one of its two callbacks. A new request takes the place of the one before.
+/// A request ends in one of its two callbacks, unless it is cancelled. A new request takes the place of the one before.
 class MultiplayerManager : public BaseManager<> {
 public:
     using MatchMakingError = Server::MatchMakingError;
@@ -24,6 +24,8 @@ public:
     void RequestVantorMatch(const PlayerAnalyticsInfo& info, SuccessCallback onSuccess, FailCallback onFail);
     void RequestZentideMatch(const std::string& eventId, const PlayerAnalyticsInfo& info, SuccessCallback onSuccess,
                              FailCallback onFail);
+    /// Gives up the request that is under way, and the seat if there is one already. Neither callback runs.
+    void CancelRequest();
 
     /// Subscribes to a link, which becomes the current one, and sets it up. Throws when there is no link.
     void InitializeRealtimeConnection(Ref<IRealTimeServerConnection> connection);
@@ -58,8 +60,9 @@ private:
     void CurrentPlayerConnectedHandler(const Protocol::RealTime::PlayerIsConnectedEventPayload& payload);
     void RealtimeConnectFailHandler();
     void MatchAlreadyStartedHandler();
-    void DisconnectFromServerHandler(const DisconnectedInfo&) { OnRealtimeDisconnected(); }
+    void DisconnectFromServerHandler(const DisconnectedInfo& info);
 
+    bool isRequesting = false; // a request hasn't ended yet
     SuccessCallback successCallback;
     FailCallback failCallback;
     PlayerAnalyticsInfo analyticsInfo;

@@ -10,6 +10,7 @@ const Registered<UIMiniLeaderboardItem> registeredUIMiniLeaderboardItem;
 void UIMiniLeaderboardItem::Fields(FieldList& f) {
     using Self = UIMiniLeaderboardItem;
     f("rank", &Self::rank)("gamerName", &Self::gamerName)("points", &Self::points);
+    f("avatar", &Self::avatar);
     f("scoreFormat", &Self::scoreFormat)("rankFormat", &Self::rankFormat);
     f("firstRankColor", &Self::firstRankColor)("secondRankColor", &Self::secondRankColor);
     f("thirdRankColor", &Self::thirdRankColor)("commonRankColor", &Self::commonRankColor);
@@ -18,7 +19,10 @@ void UIMiniLeaderboardItem::Fields(FieldList& f) {
 void UIMiniLeaderboardItem::Setup(const Row& row, std::int64_t position) {
     rank->SetContent(Format(rankFormat, std::to_string(position)));
     rank->color = ColorOf(position);
-    gamerName->SetContent(row.player.value().name);
+    if (gamerName)
+        gamerName->SetContent(row.player.value().name);
+    if (avatar)
+        avatar->ShowPlayerAvatar(*row.player, false);
     points->SetContent(Format(scoreFormat, row.score));
 }
 

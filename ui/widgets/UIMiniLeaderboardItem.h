@@ -1,8 +1,8 @@
-// A row of the home screen's small leaderboard: place, name and score.
+// A row of the home screen's small leaderboard: place, portrait, name and score.
 #pragma once
 
 #include "app/Names.h"
-#include "runtime/text/Text.h"
+#include "ui/widgets/AvatarWidget.h"
 
 namespace VEXA::Protocol::Leaderboard {
 struct LeaderboardPositionInfo;
@@ -10,6 +10,7 @@ struct LeaderboardPositionInfo;
 
 namespace Quarrow::Vexa {
 
+/// A template may leave out the portrait and the name.
 class UIMiniLeaderboardItem : public Component {
 public:
     using Row = Protocol::Leaderboard::LeaderboardPositionInfo;
@@ -23,6 +24,7 @@ private:
     Color ColorOf(std::int64_t position) const;
 
     Ref<Text> rank, gamerName, points;
+    Ref<AvatarWidget> avatar;
     std::string scoreFormat = "{0:N0}", rankFormat = "#{0}";
     Color firstRankColor, secondRankColor, thirdRankColor, commonRankColor;
 };

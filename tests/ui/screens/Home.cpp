@@ -1,9 +1,11 @@
 #include "app/media/AudioManager.h"
 #include "app/profile/ProfileManager.h"
 #include "backend/ConfigManager.h"
-#include "backend/requests/IServerConnection.h"
 #include "backend/video/VideoManager.h"
+#include "config/DateTimes.h"
 #include "game/session/MinigameManager.h"
+#include "protocol/protocol_leaderboard.h"
+#include "protocol/protocol_matchmaker.h"
 #include "runtime/canvas/Image.h"
 #include "runtime/canvas/ScreenSpace.h"
 #include "runtime/core/Screen.h"
@@ -13,7 +15,6 @@
 #include "tests/support/game/RecordingModule.h"
 #include "tests/ui/screens/ScreenTest.h"
 #include "ui/screens/first-run/UIStartupScreenController.h"
-#include "ui/screens/home/UIGameSelectionController.h"
 #include "ui/screens/home/UIHowToPlayController.h"
 #include "ui/video/VideoBehaviour.h"
 
@@ -74,7 +75,7 @@ TEST_F(HomeTest, SoloStartsOneGameAndNothingElse) {
     server.EditPlayer([](Profile::Player& player) { player.rateUsConfig->showRateUs = true; });
     const Testing::Spot solo(Part("Solo"));
 
-    TapAtOnce({"Solo", "Solo", "Themes", "Rules", "Share", "Sound"});
+    TapAtOnce({"Solo", "Solo", "Battle", "Themes", "Rules", "Share", "Sound"});
     ProfileManager::Instance().ApplyUpdate(server.Player());
     finger.Tap(solo);
     PlayUntilOnly("UIGameplayView");
@@ -84,6 +85,21 @@ TEST_F(HomeTest, SoloStartsOneGameAndNothingElse) {
     EXPECT_FALSE(App().Analytics()->InstanceId().empty());
     EXPECT_TRUE(ProfileManager::Player()->playerPreferences->enabledSound);
     EXPECT_FALSE(HomePlayer()->IsPrepared());
+}
+
+TEST_F(HomeTest, BattleStartsOneSearchAndNothingElse) {
+    using namespace Protocol::MatchMaker;
+    const std::string path = Protocol_MatchMakerConstants::MatchMakerStartUrl;
+    const MatchMakerStartResponse tooLate(MatchMakingStatus::TimeOut);
+    server.Inject(Local::Fault::Body(VEXA::Encode(VEXA::Encoding::Tiny, tooLate, Profile::Player())), {path});
+    StartAtHome();
+    server.RecordRequests();
+    TapAtOnce({"Battle", "Battle", "Solo", "Themes", "Sound"});
+    PlayUntilShown("UIGenericPopupView");
+    EXPECT_EQ(server.Requests(path).size(), 1u);
+    EXPECT_FALSE(App().MinigameManager()->MainPlayerHub());
+    Press("OK");
+    PlayUntilOnly("UIGameSelectionView");
 }
 
 TEST_F(HomeTest, ThemesLeadsToTheThemesAndStartsNoGameOnTheWay) {
@@ -188,34 +204,54 @@ TEST_F(HomeTest, ChangesOfTheProfileReachTheBadgeAndTheRatingPopup) {
     EXPECT_NO_THROW(PlayUntilShown("UIRateUsPopupView"));
 }
 
-TEST_F(HomeTest, TheSmallLeaderboardIsFetchedOnceAndAgainWhenItsSeasonEnds) {
-    StartAtHome();
-    EXPECT_FALSE(Part("Ranking")->ActiveSelf());
-    Part("Ranking")->SetActive(true);
-    const auto shownAfterFetch = [&] {
-        PlayUntil([] { return !Part("Fetching")->IsActive(); });
+TEST_F(HomeTest, TheSeasonsCardIsFetchedAtEachReturnAndWhenItsTimeIsOver) {
+    using namespace Protocol::Leaderboard;
+    const std::string path = Protocol_LeaderboardConstants::LeaderboardFetchDailyUrl;
+    const auto row = [](int position, const std::string& gamerId, int points) {
+        return LeaderboardPositionInfo(
+            position, Profile::SocialBasicInfo(gamerId, "Sol", Config::DateTimeUTC(), "owl", ""), points);
+    };
+    const auto answer = [&](const std::vector<LeaderboardPositionInfo>& rows) {
+        LeaderboardFetchResponse board(int(rows.size()), {}, LeaderboardStatus::Open, "season");
+        for (const LeaderboardPositionInfo& listed : rows)
+            board.positions.push_back(listed);
+        board.closeTime = Config::FromDateTime(clock.Utc() + std::chrono::hours(30));
+        server.ClearFaults();
+        server.Inject(Local::Fault::Body(VEXA::Encode(VEXA::Encoding::Tiny, board, Profile::Player())), {path});
+    };
+    const auto shownOnReturn = [&] {
+        OpenRules();
+        CloseRules();
+        Play(0.5);
         Words shown;
-        for (const char* part : {"First", "Own", "Unranked", "NoRows"})
-            for (const Ref<Text>& text : Part(part)->GetComponentsInChildren<Text>())
-                if (text->IsRunning())
-                    shown.push_back(text->Content());
+        for (const Ref<Text>& text : Part("Ranking")->GetComponentsInChildren<Text>())
+            if (text->IsRunning() && !text->Content().empty())
+                shown.push_back(text->Content());
         return shown;
     };
-    const Ref<UIGameSelectionController> home = UI().GetCurrentUIController<UIGameSelectionController>();
+
+    answer({});
+    StartAtHome();
+    const std::string own = ProfileManager::Player()->basicInfo->gamerId;
+    EXPECT_EQ(shownOnReturn(), (Words{"Season", "Play a battle to be the first."}));
+    answer({row(0, "sol", 98'200)});
+    EXPECT_EQ(shownOnReturn(), (Words{"Season", "1d 05h", "1", "Sol", "98,200", "Play a battle to join."}));
+    answer({row(0, "sol", 98'200), row(41, own, 1568)});
+    const Words ranked{"Season", "1d 05h", "1", "Sol", "98,200", "42", "You", "1,568"};
+    EXPECT_EQ(shownOnReturn(), ranked);
+
+    server.ClearFaults();
+    server.Inject(Local::Fault::Status(500), {path});
+    EXPECT_EQ(shownOnReturn(), ranked) << "what is known stays, and no popup opens";
+    Play(10);
+    EXPECT_EQ(Views(), Words{"UIGameSelectionView"});
+
+    answer({row(0, own, 1568)});
     server.RecordRequests();
-
-    server.AddPlayer("Sol", 98'200);
-    home->ShowLeaderBoard();
-    home->ShowLeaderBoard();
-    EXPECT_EQ(shownAfterFetch(), (Words{"#1", "Sol", "98,200", "Play to get your place."}));
-    server.AddPoints(1240);
-    home->ShowLeaderBoard();
-    EXPECT_EQ(shownAfterFetch(), (Words{"#1", "Sol", "98,200", "#2", "Tess", "1,240"}));
-
-    Frame(7 * 24 * 3600);
-    PlayUntil([] { return Part("Fetching")->IsActive(); });
-    EXPECT_EQ(shownAfterFetch(), Words{"Nobody has played yet."});
-    EXPECT_EQ(server.Requests("leaderboard/daily").size(), 3u);
+    Frame(30 * 3600);
+    PlayUntil([&] { return !server.Requests(path).empty(); });
+    Play(0.5);
+    EXPECT_EQ(TextOf("Ranking/First/Points"), "1,568");
 }
 
 TEST_F(HomeTest, OnlyAPauseOnTheHomeScreenResetsTheServerTime) {

@@ -53,6 +53,10 @@ private:
         void SendSoloGameStart(const VantorSeasonAnalyticsInfo& season) override {
             reports.push_back("solo " + season.AnalyticsId());
         }
+        void SendVantorPreLobbyPopupError(const std::string& details) override {
+            reports.push_back("before lobby " + details);
+        }
+        void SendVantorLobbyPopupError(const std::string& details) override { reports.push_back("lobby " + details); }
 
         Words& reports;
     };

@@ -80,7 +80,10 @@ TEST_F(PlainWidgetTest, TabsTellOfEachChangeOnce) {
 }
 
 TEST_F(PlainWidgetTest, ASmallRankingRowColoursTheFirstThreePlaces) {
-    const Ref<SceneObject> item = Make(R"(<Object template="widgets/UIMiniLeaderboardItem"/>)");
+    const Ref<SceneObject> item = Make(R"(
+        <Object template="widgets/UIMiniLeaderboardItem">
+          <UIMiniLeaderboardItem avatar="" rankFormat="#{0}" commonRankColor="foam"/>
+        </Object>)");
     UIMiniLeaderboardItem::Row row;
     row.player.emplace().name = "Sol";
     row.score = 5'001'234'567;

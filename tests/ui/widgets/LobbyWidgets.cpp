@@ -1,6 +1,7 @@
 #include "realtime/connection/DummyRealTimeServerConnection.h"
 #include "tests/support/StageTest.h"
 #include "ui/widgets/ConnectivityIndicatorWidget.h"
+#include "ui/widgets/LobbyGridViewSlot.h"
 
 namespace Quarrow::Vexa {
 namespace {
@@ -40,6 +41,30 @@ TEST_F(LobbyWidgetTest, TheIndicatorFollowsOneLinkFromSetupToTeardown) {
     EXPECT_TRUE(icon->ActiveSelf());
     widget->Teardown(nullptr);
     EXPECT_FALSE(icon->ActiveSelf());
+}
+
+TEST_F(LobbyWidgetTest, ASeatShowsOneLookAndItsName) {
+    const Ref<SceneObject> seat = Make(R"(
+        <Object>
+          <LobbyGridViewSlot player="#Player" enemy="#Enemy" empty="#Empty" nameLabel="#Name"/>
+          <Object name="Player"/> <Object name="Enemy"/> <Object name="Empty"/> <Object name="Name"> <Text/> </Object>
+        </Object>)");
+    const Ref<LobbyGridViewSlot> slot = seat->GetComponent<LobbyGridViewSlot>();
+    const auto shown = [&] {
+        std::string parts = slot->PlayerName() + ":";
+        for (const Ref<SceneObject>& part : seat->Children())
+            parts += part->ActiveSelf() ? " " + part->Name() : "";
+        return parts;
+    };
+    slot->SetAsPlayer("Tess");
+    EXPECT_EQ(shown(), "Tess: Player Name");
+    slot->SetAsEnemy("Ann");
+    EXPECT_EQ(shown(), "Ann: Enemy Name");
+    EXPECT_EQ(seat->Find("Name")->GetComponent<Text>()->Content(), "Ann");
+    slot->SetAsEmpty();
+    EXPECT_EQ(shown(), ": Empty");
+    slot->Hide();
+    EXPECT_EQ(shown(), ":");
 }
 
 } // namespace

@@ -8,6 +8,7 @@
 #include "app/polling/PollingManager.h"
 #include "app/profile/ProfileManager.h"
 #include "app/views/UIManager.h"
+#include "app/views/popups/UIBasicPopupController.h"
 #include "backend/ConfigManager.h"
 #include "backend/ServerTimeManager.h"
 #include "backend/auth/AuthManager.h"
@@ -17,6 +18,9 @@
 #include "game/session/MinigameManager.h"
 #include "protocol/analytics_events.h"
 #include "protocol/protocol_leaderboard.h"
+#include "realtime/match/MultiplayerManager.h"
+#include "runtime/core/Words.h"
+#include "ui/screens/battle/UILobbyController.h"
 #include "ui/screens/home/UIHowToPlayController.h"
 #include "ui/screens/home/UIRateUsPopupController.h"
 #include "ui/screens/home/UIThemeSelectionController.h"
@@ -24,6 +28,9 @@
 #include "ui/widgets/ShareButtonWidget.h"
 
 namespace Quarrow::Vexa {
+
+using Protocol::Leaderboard::LeaderboardFetchResponse;
+using Server::MatchMakingError;
 
 namespace {
 
@@ -40,6 +47,10 @@ bool IsOwnRow(const UIMiniLeaderboardItem::Row& row) {
     return row.player.value().gamerId == ProfileManager::Player()->basicInfo.value().gamerId;
 }
 
+VantorSeasonAnalyticsInfo SeasonForAnalytics() {
+    return VantorSeasonAnalyticsInfo(GetFirstActiveVantorSeason(ConfigManager::Active(), ServerTimeManager::GetUTC()));
+}
+
 } // namespace
 
 void UIGameSelectionController::OnShowStart() {
@@ -53,6 +64,7 @@ void UIGameSelectionController::OnShowStart() {
     PlayVideos();
     SetInboxBadge();
     View()->ShareButtonWidget()->InitWidgetOnHomeScreen();
+    ShowLeaderBoard();
 }
 
 void UIGameSelectionController::OnHideStart() {
@@ -64,6 +76,7 @@ void UIGameSelectionController::SubscribeToView() {
     using Self = UIGameSelectionController;
     UIGameSelectionView& view = *View();
     Listen(view.OnClickSinglePlayer, &Self::OnClickSinglePlayer);
+    Listen(view.OnClickVantor, &Self::OnClickVantor);
     Listen(view.OnClickTheme, &Self::OnClickTheme);
     Listen(view.OnClickRules, &Self::OnClickRules);
     Listen(view.OnClickMute, &Self::OnClickMute);
@@ -130,9 +143,7 @@ void UIGameSelectionController::OnClickSinglePlayer() {
     analytics.SetInstanceId(AnalyticsUtils::CreateGenericInstanceId());
     App().MinigameManager()->StartMinigame(Config::GameMode::Marathon);
     allowRateUsPopup = false; // it would open over the countdown
-    const Config::VantorSeason* season =
-        GetFirstActiveVantorSeason(ConfigManager::Active(), ServerTimeManager::GetUTC());
-    analytics.SendSoloGameStart(VantorSeasonAnalyticsInfo(season));
+    analytics.SendSoloGameStart(SeasonForAnalytics());
 }
 
 void UIGameSelectionController::OnClickTheme() {
@@ -153,24 +164,82 @@ void UIGameSelectionController::OnClickMute(bool muted) {
     App().Analytics()->SetPreferences(preferences);
 }
 
+// The way into a battle
+
+void UIGameSelectionController::OnClickVantor() {
+    allowRateUsPopup = false;
+    AnalyticsManager& analytics = *App().Analytics();
+    analytics.SetInstanceId(AnalyticsUtils::CreateGenericInstanceId());
+    analytics.SendVantorGameStart(SeasonForAnalytics());
+    if (ProfileManager::Player()->basicInfo.value().banState == Profile::BanState::Banned)
+        return App().MultiplayerManager()->ShowMatchErrorPopup(MatchMakingError::PlayerBanned);
+
+    StopVideo();
+    matchLoadingPopup = App().UIManager()->ShowPopup<UIBasicPopupController>(ViewModelID::UIMatchLoadingPopupView);
+    matchLoadingPopup->Setup({}, {}, {}, {}, {}, [self = Ref(this)](auto&&) { self->CancelVantorMatch(); });
+    matchLoadingPopup->OnViewLoaded = [self = Ref(this)] { self->RequestVantorMatch(); };
+    AudioManager& audio = *App().Audio();
+    audio.PlayMusic(audio.Constants().bgmHomeScreen, true, audio.DefaultBgMusicVolume(), false);
+}
+
+void UIGameSelectionController::RequestVantorMatch() {
+    const Protocol::RealTime::PlayerAnalyticsInfo info(App().Analytics()->InstanceId());
+    App().MultiplayerManager()->RequestVantorMatch(
+        info,
+        [self = Ref(this)](auto&&) {
+            if (self)
+                self->VantorMatchSuccess();
+        },
+        [self = Ref(this)](MatchMakingError error) {
+            if (self)
+                self->VantorMatchFailed(error);
+        });
+}
+
+void UIGameSelectionController::VantorMatchSuccess() {
+    App().UIManager()->Dismiss(matchLoadingPopup);
+    App().SetIsPlayAgain(false);
+    App().UIManager()->ShowScreen<UILobbyController>(ViewModelID::UILobbyView);
+}
+
+void UIGameSelectionController::VantorMatchFailed(MatchMakingError error) {
+    App().Analytics()->SendVantorPreLobbyPopupError(WordOf(error));
+    EndMatchRequest();
+    App().MultiplayerManager()->ShowMatchErrorPopup(error);
+}
+
+void UIGameSelectionController::CancelVantorMatch() {
+    App().MultiplayerManager()->CancelRequest();
+    App().Analytics()->ClearInstanceId();
+    EndMatchRequest();
+}
+
+void UIGameSelectionController::EndMatchRequest() {
+    PlayHomeMusic();
+    PlayVideos();
+    App().UIManager()->Dismiss(matchLoadingPopup);
+    allowRateUsPopup = true;
+}
+
 // The small leaderboard
 
 void UIGameSelectionController::ShowLeaderBoard() {
     if (std::exchange(waitingForResponse, true))
         return;
-    App().ServerConnection()->RequestMinimumLeaderboard([self = Ref(this)](const auto& response) {
+    App().ServerConnection()->RequestMinimumLeaderboard([self = Ref(this)](const LeaderboardFetchResponse* response) {
         if (self)
             self->OnLeaderboardRequestFinish(response);
     });
     View()->EnableLoadingLeaderboard(true);
 }
 
-void UIGameSelectionController::OnLeaderboardRequestFinish(
-    const Protocol::Leaderboard::LeaderboardFetchResponse& response) {
+void UIGameSelectionController::OnLeaderboardRequestFinish(const LeaderboardFetchResponse* response) {
     waitingForResponse = false;
     UIGameSelectionView& view = *View();
-    const auto& rows = response.positions;
     view.EnableLoadingLeaderboard(false);
+    if (!response)
+        return;
+    const auto& rows = response->positions;
     view.EnableLeaderboard(!rows.empty());
     if (rows.empty())
         return;
@@ -180,8 +249,9 @@ void UIGameSelectionController::OnLeaderboardRequestFinish(
         view.ShowPlayerVantorItem(*own, PlaceOf(*own));
     else
         view.EnablePlayerVantor(false);
-    if (response.closeTime)
-        view.StartCountdown(ToDateTime(*response.closeTime));
+    const Instant closeTime = response->closeTime ? ToDateTime(*response->closeTime) : Instant::min();
+    if (closeTime > ServerTimeManager::GetUTC())
+        view.StartCountdown(closeTime);
 }
 
 } // namespace Quarrow::Vexa

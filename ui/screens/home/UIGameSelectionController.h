@@ -10,10 +10,14 @@ struct LeaderboardFetchResponse;
 
 namespace Quarrow::Vexa {
 
+namespace Server {
+enum class MatchMakingError;
+}
+class UIBasicPopupController;
+
 class UIGameSelectionController : public UIController<UIGameSelectionView> {
 public:
-    /// Fetches and shows the small leaderboard, now and whenever its countdown ends. The screen never starts this by
-    /// itself.
+    /// Fetches and shows the small leaderboard, now and whenever its countdown ends.
     void ShowLeaderBoard();
 
 private:
@@ -33,16 +37,26 @@ private:
     void StopVideo();
 
     void OnClickSinglePlayer();
+    void OnClickVantor();
     void OnClickTheme();
     void OnClickRules();
     /// Switches music and sounds together, and saves the choice in the profile.
     void OnClickMute(bool muted);
 
+    void RequestVantorMatch();
+    void VantorMatchSuccess();
+    void VantorMatchFailed(Server::MatchMakingError error);
+    void CancelVantorMatch();
+    /// Leaves the home screen as it was before the request.
+    void EndMatchRequest();
+
     void EndCountdownHandler() { ShowLeaderBoard(); }
-    void OnLeaderboardRequestFinish(const Protocol::Leaderboard::LeaderboardFetchResponse& response);
+    /// Without a response, the panel shows what it did before.
+    void OnLeaderboardRequestFinish(const Protocol::Leaderboard::LeaderboardFetchResponse* response);
 
     bool waitingForResponse = false;
     bool allowRateUsPopup = true;
+    Ref<UIBasicPopupController> matchLoadingPopup;
 };
 
 } // namespace Quarrow::Vexa
