@@ -27,6 +27,7 @@ struct Constants {
     static const std::string& GoogleAnalyticsTrackingId() { return Deployment::Current().googleAnalyticsTrackingId; }
     static const std::string& SingularApiKey() { return Deployment::Current().singularApiKey; }
     static const std::string& SingularSecret() { return Deployment::Current().singularSecret; }
+    static const std::string& BattleConnectionKey() { return Deployment::Current().battleConnectionKey; }
     static const std::string& PubnubSubscriptionKey() { return Deployment::Current().pubnubSubscriptionKey; }
 
     static constexpr const char* specName = "Production";

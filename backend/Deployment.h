@@ -12,6 +12,8 @@ struct Deployment : Runtime::Service<Deployment> {
     std::string serverUrl; // ends in "api/"
     std::string collectorUrl;
     std::string googleAnalyticsTrackingId, singularApiKey, singularSecret, pubnubSubscriptionKey;
+    /// Game servers require it of clients that connect over UDP: 32 hexadecimal digits in lower case.
+    std::string battleConnectionKey;
 };
 
 } // namespace Quarrow::Vexa

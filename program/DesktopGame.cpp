@@ -23,6 +23,7 @@ void ReadSettings(Deployment& deployment) {
     deployment.singularApiKey = Setting("VEXA_ATTRIBUTION_KEY");
     deployment.singularSecret = Setting("VEXA_ATTRIBUTION_SECRET");
     deployment.pubnubSubscriptionKey = Setting("VEXA_SUBSCRIPTION_KEY");
+    deployment.battleConnectionKey = Setting("VEXA_BATTLE_KEY");
 }
 
 } // namespace

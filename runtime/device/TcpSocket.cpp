@@ -1,36 +1,20 @@
 #include "runtime/device/TcpSocket.h"
 
-#include <boost/asio/executor_work_guard.hpp>
+#include "runtime/device/Network.h"
+
 #include <boost/asio/ip/tcp.hpp>
 
 #include <array>
-#include <mutex>
 #include <set>
-#include <thread>
 #include <utility>
 
 namespace Quarrow::Runtime {
 
+using asio::ip::tcp;
+
 namespace {
 
-namespace asio = boost::asio;
-using asio::ip::tcp;
-using NetworkError = boost::system::error_code;
-
 constexpr std::size_t mostWaitingBytes = 1 << 20;
-
-/// The one thread that waits for all sockets of the process.
-struct Network {
-    static Network& Get() {
-        static Network network;
-        return network;
-    }
-    ~Network() { context.stop(); }
-
-    asio::io_context context{1};
-    const asio::executor_work_guard<asio::io_context::executor_type> work = asio::make_work_guard(context);
-    std::jthread thread{[this] { context.run(); }};
-};
 
 } // namespace
 

@@ -22,7 +22,7 @@ using VEXA::Encoding;
 namespace {
 
 constexpr std::size_t mostLinks = 2'000, mostBodyBytes = 16'384;
-constexpr auto longestPause = std::chrono::milliseconds(20);
+constexpr auto longestPause = std::chrono::milliseconds(20), longestGroup = std::chrono::milliseconds(2);
 constexpr Ticks sweepPeriod = std::chrono::milliseconds(250), complaintPeriod = std::chrono::seconds(1);
 
 /// The usual limit is lower than what so many links need.
@@ -63,12 +63,12 @@ struct GameServer::Parts {
         }
     }
 
-    /// Waits for the first event of a group, and returns in time for the next tick.
+    /// Waits for an event, and handles those that come with it. Under load, the rest waits until these are answered.
     void HandleEvents() {
-        const auto end = std::chrono::steady_clock::now() + longestPause;
-        if (context.run_one_until(end))
-            while (std::chrono::steady_clock::now() < end && context.poll_one())
-                ;
+        context.run_one_for(longestPause);
+        const auto end = std::chrono::steady_clock::now() + longestGroup;
+        while (std::chrono::steady_clock::now() < end && context.poll_one())
+            ;
     }
 
     void Stop() {

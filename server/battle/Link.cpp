@@ -11,8 +11,10 @@ namespace {
 
 constexpr Ticks longestGreeting = 5s, longestSilence = 30s, longestStandstill = 10s;
 constexpr std::size_t headerSize = 2;
-/// Far more than any game takes.
-constexpr std::size_t mostInSecond = 1 << 20, mostWaiting = 256 << 10;
+/// What a client may send in a second: a few hundred messages or a megabyte, far more than any game takes. A message
+/// costs as much time as reading so many bytes.
+constexpr std::size_t mostInSecond = 1 << 20, costOfMessage = 4096;
+constexpr std::size_t mostWaiting = 256 << 10;
 constexpr int systemBuffer = 64 << 10; // otherwise the system would keep megabytes for a client that doesn't read
 
 std::size_t FrameSize(std::string_view header) {
@@ -31,7 +33,7 @@ Link::Link(Socket accepted, Ticks now) : socket(std::move(accepted)), heard(now)
 }
 
 bool Link::Read(Ticks now, const FrameHandler& handle) {
-    std::array<char, 32 << 10> buffer;
+    std::array<char, 16 << 10> buffer; // a client that sends much waits for the others in between
     error_code failure;
     const std::size_t count = socket.read_some(asio::buffer(buffer, mostToRead), failure);
     if (failure)
@@ -40,22 +42,22 @@ bool Link::Read(Ticks now, const FrameHandler& handle) {
     mostToRead -= count;
     if (!isClosing)
         incoming.append(buffer.data(), count);
-    return !IsFlood(count, now) && TakeFrames(now, handle) && mostToRead > 0;
+    return MaySpend(count, now) && TakeFrames(now, handle) && mostToRead > 0;
 }
 
-bool Link::IsFlood(std::size_t count, Ticks now) {
+bool Link::MaySpend(std::size_t cost, Ticks now) {
     if (now - second >= 1s) {
         second = now;
-        readInSecond = 0;
+        spentInSecond = 0;
     }
-    return (readInSecond += count) > mostInSecond;
+    return (spentInSecond += cost) <= mostInSecond;
 }
 
 bool Link::TakeFrames(Ticks now, const FrameHandler& handle) {
     std::string_view rest = incoming;
     while (rest.size() >= headerSize && rest.size() >= FrameSize(rest)) {
         const std::string_view frame = rest.substr(0, FrameSize(rest));
-        if (frame.size() == headerSize || !handle(frame.substr(headerSize)))
+        if (frame.size() == headerSize || !MaySpend(costOfMessage, now) || !handle(frame.substr(headerSize)))
             return false;
         heard = now;
         hasSpoken = true;

@@ -53,7 +53,7 @@ public:
 
 private:
     bool TakeFrames(Ticks now, const FrameHandler& handle);
-    bool IsFlood(std::size_t count, Ticks now);
+    bool MaySpend(std::size_t cost, Ticks now);
 
     Socket socket;
     int remotePort = 0;
@@ -62,7 +62,7 @@ private:
     Ticks heard, moved; // the last message, and the last time when nothing stood in the way of what is sent
     bool hasSpoken = false, isClosing = false;
     Ticks second;
-    std::size_t readInSecond = 0;
+    std::size_t spentInSecond = 0;
     std::size_t mostToRead = std::numeric_limits<std::size_t>::max(), mostToWrite = mostToRead;
 };
 

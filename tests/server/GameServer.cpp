@@ -47,9 +47,10 @@ struct GameServerTest : testing::Test {
     static std::vector<int> Answers(LinkClient& client, std::size_t count) {
         std::vector<int> numbers;
         Eventually([&] {
+            const bool isLastTime = IsOver(client);
             for (const ServerMessage& message : client.Receive())
                 numbers.push_back(message.correlativeId.value_or(-1));
-            return numbers.size() >= count || IsOver(client);
+            return numbers.size() >= count || isLastTime;
         });
         return numbers;
     }
@@ -58,7 +59,7 @@ struct GameServerTest : testing::Test {
         return Eventually([&] { return IsOver(client); });
     }
     /// Whether the server still serves this client.
-    static bool Answers(LinkClient& client) {
+    static bool IsServed(LinkClient& client) {
         client.Send(Numbered(99));
         return Answers(client, 1) == std::vector{99};
     }
@@ -107,7 +108,7 @@ TEST_F(GameServerTest, CutsTheStreamIntoMessages) {
 
 TEST_F(GameServerTest, GarbageEndsNobodysLinkButItsOwn) {
     LinkClient honest(server->Port());
-    ASSERT_TRUE(Answers(honest));
+    ASSERT_TRUE(IsServed(honest));
 
     std::vector<std::string> garbage{
         std::string(2, '\0'),
@@ -132,7 +133,7 @@ TEST_F(GameServerTest, GarbageEndsNobodysLinkButItsOwn) {
         client.socket.Send(std::string(2, '\0')); // in case that it was a message by chance
         EXPECT_TRUE(Ends(client)) << testing::PrintToString(bytes.substr(0, 100));
     }
-    EXPECT_TRUE(Answers(honest));
+    EXPECT_TRUE(IsServed(honest));
     EXPECT_TRUE(Eventually([&] { return matches.Lost().size() == garbage.size(); }));
     for (const auto& [link, times] : matches.Lost())
         EXPECT_EQ(times, 1);
@@ -168,7 +169,7 @@ TEST_F(GameServerTest, PatienceHasAnEnd) {
 
 TEST_F(GameServerTest, WhoeverDoesNotReadIsCutOff) {
     LinkClient player(server->Port());
-    ASSERT_TRUE(Answers(player));
+    ASSERT_TRUE(IsServed(player));
     const auto wasLost = [&](int link) { return matches.Lost().contains(LinkId(link)); };
     Outgoing news = LinkEcho::Pong({LinkId{1}, LinkId{2}}, 5);
     news.message->error.emplace(RealTimeErrorReason::Other, std::string(16'000, 'n'));
@@ -189,12 +190,12 @@ TEST_F(GameServerTest, WhoeverDoesNotReadIsCutOff) {
     EXPECT_FALSE(wasLost(3));
     clock.Advance(11);
     EXPECT_TRUE(Eventually([&] { return wasLost(3); }));
-    EXPECT_TRUE(Answers(player));
+    EXPECT_TRUE(IsServed(player));
 }
 
 TEST_F(GameServerTest, TheLastWordsComeBeforeTheEnd) {
     LinkClient client(server->Port());
-    ASSERT_TRUE(Answers(client));
+    ASSERT_TRUE(IsServed(client));
     std::vector<int> words(100);
     std::iota(words.begin(), words.end(), 0);
     for (const int word : words)
@@ -206,10 +207,10 @@ TEST_F(GameServerTest, TheLastWordsComeBeforeTheEnd) {
     tcp::socket lingering = DeafClient();
     LinkClient other(server->Port());
     matches.Say(LinkEcho::Pong({LinkId{2}}, 1, true));
-    EXPECT_TRUE(Answers(other));
+    EXPECT_TRUE(IsServed(other));
     lingering.send(asio::buffer("\0\0 and other garbage, which nobody reads any more", 50));
     clock.Advance(4);
-    EXPECT_TRUE(Answers(other));
+    EXPECT_TRUE(IsServed(other));
     EXPECT_FALSE(matches.Lost().contains(LinkId{2}));
     clock.Advance(2);
     EXPECT_TRUE(Eventually([&] { return matches.Lost().contains(LinkId{2}); }));
@@ -218,7 +219,7 @@ TEST_F(GameServerTest, TheLastWordsComeBeforeTheEnd) {
 
 TEST_F(GameServerTest, WhatClientsCanNotReceiveIsNotSent) {
     LinkClient client(server->Port());
-    ASSERT_TRUE(Answers(client));
+    ASSERT_TRUE(IsServed(client));
     Outgoing out = LinkEcho::Pong({LinkId{1}}, 1);
     const std::size_t rest = 16'384 - Encode(VEXA::Encoding::Compact, *out.message).size();
     for (const std::size_t excess : {0, 1}) {
@@ -233,7 +234,7 @@ TEST_F(GameServerTest, WhatClientsCanNotReceiveIsNotSent) {
 TEST_F(GameServerTest, KeepsItsPortAndItsLinksWhileItDoesNotListen) {
     const int port = server->Port();
     LinkClient old(port);
-    ASSERT_TRUE(Answers(old));
+    ASSERT_TRUE(IsServed(old));
     for (int i = 0; i < 3; ++i) {
         server->SetListening(false);
         LinkClient refused(port);
@@ -241,10 +242,50 @@ TEST_F(GameServerTest, KeepsItsPortAndItsLinksWhileItDoesNotListen) {
         EXPECT_EQ(refused.socket.GetState(), TcpSocket::State::Unreachable);
         server->SetListening(true);
         LinkClient accepted(port);
-        EXPECT_TRUE(Answers(accepted) && Answers(old));
+        EXPECT_TRUE(IsServed(accepted) && IsServed(old));
     }
     EXPECT_THROW(GameServer("127.0.0.1", port, [] { return Ticks{}; }, matches), Exception);
     EXPECT_THROW(GameServer("not an address", 0, [] { return Ticks{}; }, matches), Exception);
+}
+
+TEST_F(GameServerTest, TestsCanDisturbTheLinks) {
+    std::optional<LinkClient> client(std::in_place, server->Port());
+    const auto isServed = [&] {
+        client->Send(Numbered(1));
+        Settle();
+        return client->Receive().size() == 1;
+    };
+    EXPECT_TRUE(isServed());
+    server->SendRaw("raw");
+    Settle();
+    EXPECT_EQ(client->socket.Receive(), "raw");
+    server->SetMuted(true);
+    Pass(1000);
+    EXPECT_FALSE(isServed());
+    server->SetMuted(false);
+    EXPECT_TRUE(isServed());
+
+    using enum GameServer::Direction;
+    server->CutLinksAfter(10, FromClients);
+    client->socket.Send("\1\1 12345");
+    Settle();
+    EXPECT_FALSE(IsOver(*client));
+    client->socket.Send("678");
+    Settle();
+    EXPECT_TRUE(IsOver(*client));
+
+    client.emplace(server->Port());
+    EXPECT_TRUE(isServed());
+    server->CutLinksAfter(5, ToClients);
+    EXPECT_FALSE(isServed());
+    EXPECT_TRUE(IsOver(*client));
+    EXPECT_EQ(client->Rest(), 5u);
+
+    client.emplace(server->Port());
+    EXPECT_TRUE(isServed());
+    server->CutLinks();
+    Settle();
+    EXPECT_TRUE(IsOver(*client));
 }
 
 TEST_F(GameServerTest, ACrowdOfSilentClientsKeepsNobodyOut) {
@@ -256,12 +297,12 @@ TEST_F(GameServerTest, ACrowdOfSilentClientsKeepsNobodyOut) {
         GTEST_SKIP() << "This machine allows too few open files";
 
     LinkClient player(server->Port());
-    ASSERT_TRUE(Answers(player));
+    ASSERT_TRUE(IsServed(player));
     std::vector<tcp::socket> crowd;
     for (int i = 0; i < 2'100; ++i)
         crowd.emplace_back(context).connect({asio::ip::address_v4::loopback(), std::uint16_t(server->Port())});
     LinkClient newcomer(server->Port());
-    EXPECT_TRUE(Answers(newcomer) && Answers(player));
+    EXPECT_TRUE(IsServed(newcomer) && IsServed(player));
     EXPECT_TRUE(Eventually([&] { return matches.Lost().size() == 102; }));
 }
 
