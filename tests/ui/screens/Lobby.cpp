@@ -46,7 +46,7 @@ RealTimePlayer Named(const std::string& name) {
     return player;
 }
 
-class BattleTest : public ScreenTest {
+class LobbyTest : public ScreenTest {
 protected:
     void SetUp() override {
         StartAtHome();
@@ -121,7 +121,7 @@ protected:
     Ref<ScriptedLink> link;
 };
 
-TEST_F(BattleTest, OnePressLeadsThroughTheSearchToTheLobby) {
+TEST_F(LobbyTest, OnePressLeadsThroughTheSearchToTheLobby) {
     auto& analytics = Testing::RecordingModule::AddTo(*App().Analytics());
     Search();
     PlayUntilShown("UIMatchLoadingPopupView");
@@ -141,7 +141,7 @@ TEST_F(BattleTest, OnePressLeadsThroughTheSearchToTheLobby) {
     EXPECT_EQ(Shown("Seconds") + Shown("StartsIn") + Shown("Ping"), "");
 }
 
-TEST_F(BattleTest, EveryFailureOfTheSearchIsToldAndLeavesAUsableHome) {
+TEST_F(LobbyTest, EveryFailureOfTheSearchIsToldAndLeavesAUsableHome) {
     ListenToAnalytics();
     const std::tuple<MatchMakingStatus, Action, const char*, const char*> cases[] = {
         {MatchMakingStatus::TimeOut, [] {}, "AlreadyStarted", "The match already started."},
@@ -165,7 +165,7 @@ TEST_F(BattleTest, EveryFailureOfTheSearchIsToldAndLeavesAUsableHome) {
     }
 }
 
-TEST_F(BattleTest, ABannedPlayerIsToldAtOnce) {
+TEST_F(LobbyTest, ABannedPlayerIsToldAtOnce) {
     ProfileManager::Player()->basicInfo->banState = Profile::BanState::Banned;
     server.RecordRequests();
     Press("Battle");
@@ -176,7 +176,7 @@ TEST_F(BattleTest, ABannedPlayerIsToldAtOnce) {
     EXPECT_TRUE(server.Requests(Protocol_MatchMakerConstants::MatchMakerStartUrl).empty());
 }
 
-TEST_F(BattleTest, TheSearchCanBeCancelledAtAnyTime) {
+TEST_F(LobbyTest, TheSearchCanBeCancelledAtAnyTime) {
     Search(MatchMakingStatus::StopPlacement);
     PlayUntilShown("UIMatchLoadingPopupView");
     Play(3);
@@ -196,7 +196,7 @@ TEST_F(BattleTest, TheSearchCanBeCancelledAtAnyTime) {
     ExpectUsableHome();
 }
 
-TEST_F(BattleTest, TheLobbyFollowsWhoComesAndGoes) {
+TEST_F(LobbyTest, TheLobbyFollowsWhoComesAndGoes) {
     EnterLobby();
     EXPECT_EQ(Shown("Players"), "Waiting for players");
     EXPECT_EQ(Part("Grid")->ChildCount(), 103);
@@ -226,7 +226,7 @@ TEST_F(BattleTest, TheLobbyFollowsWhoComesAndGoes) {
     EXPECT_EQ(Seats()[2], "P0");
 }
 
-TEST_F(BattleTest, TheCountdownNeverShowsAnythingStale) {
+TEST_F(LobbyTest, TheCountdownNeverShowsAnythingStale) {
     EnterLobby({"Ann"});
     const auto shown = [&] { return Shown("StartsIn") + " " + Shown("Seconds"); };
     link->OnClosingLobbyStart(10);
@@ -254,7 +254,7 @@ TEST_F(BattleTest, TheCountdownNeverShowsAnythingStale) {
     EXPECT_EQ(shown() + Shown("Ping"), " ");
 }
 
-TEST_F(BattleTest, TheLobbyHandsOverOnce) {
+TEST_F(LobbyTest, TheLobbyHandsOverOnce) {
     int games = 0;
     App().MinigameManager()->OnGameControllerCreated.Add([&] { ++games; });
     EnterLobby({"Ann"});
@@ -264,7 +264,7 @@ TEST_F(BattleTest, TheLobbyHandsOverOnce) {
     EXPECT_EQ(games + int(TakeErrors().size()), 1);
 }
 
-TEST_F(BattleTest, ABattleThatCannotStartIsTold) {
+TEST_F(LobbyTest, ABattleThatCannotStartIsTold) {
     server.ChangeConfig([](Config::Data& data) { data.settings->defaultDravixDataVantor = "gone"; });
     EnterLobby({"Ann"});
     link->OnBattleStart(5);
@@ -275,7 +275,7 @@ TEST_F(BattleTest, ABattleThatCannotStartIsTold) {
     ExpectUsableHome();
 }
 
-TEST_F(BattleTest, ALostLinkEndsTheLobby) {
+TEST_F(LobbyTest, ALostLinkEndsTheLobby) {
     ListenToAnalytics();
     int games = 0;
     App().MinigameManager()->OnGameControllerCreated.Add([&] { ++games; });
@@ -307,7 +307,7 @@ TEST_F(BattleTest, ALostLinkEndsTheLobby) {
     EXPECT_EQ(games, 0);
 }
 
-TEST_F(BattleTest, WhoLeavesTheLobbySaysSo) {
+TEST_F(LobbyTest, WhoLeavesTheLobbySaysSo) {
     EnterLobby({"Ann"});
     keyboard.Press(Key::Escape);
     EXPECT_EQ(link->TakeNotes(), (Words{"left", "destroyed"}));
