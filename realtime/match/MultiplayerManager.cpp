@@ -35,7 +35,6 @@ void ShowPopup(const std::string& title, const std::string& text, Action onClose
 
 void MultiplayerManager::Request(RequestType type, const PlayerAnalyticsInfo& info, SuccessCallback onSuccess,
                                  FailCallback onFail) {
-    isRequesting = true;
     requestType = type;
     analyticsInfo = info;
     successCallback = std::move(onSuccess);
@@ -69,8 +68,9 @@ void MultiplayerManager::RequestZentideMatch(const std::string& eventId, const P
 }
 
 void MultiplayerManager::CancelRequest() {
-    if (!std::exchange(isRequesting, false))
+    if (!std::exchange(failCallback, nullptr))
         return;
+    successCallback = nullptr;
     App().ServerConnection()->CancelMatchMaking();
     if (realTimeServerConnection)
         realTimeServerConnection->NotifyLobbyDisconnect();
@@ -78,7 +78,6 @@ void MultiplayerManager::CancelRequest() {
 }
 
 void MultiplayerManager::Fail(MatchMakingError error) {
-    isRequesting = false;
     L::ClassFormat("Matchmaking has failed: {0}", int(error));
     successCallback = nullptr;
     if (const FailCallback callback = std::exchange(failCallback, nullptr))
@@ -117,7 +116,6 @@ void MultiplayerManager::CurrentPlayerConnectedHandler(const PlayerIsConnectedEv
         session = std::make_shared<VantorSession>(realTimeServerConnection, payload);
     else
         session = std::make_shared<Vexa::MultiplayerSession>(realTimeServerConnection, payload);
-    isRequesting = false;
     failCallback = nullptr;
     if (const SuccessCallback callback = std::exchange(successCallback, nullptr))
         callback(*matchData);
@@ -131,7 +129,7 @@ void MultiplayerManager::RealtimeConnectFailHandler() {
 /// A link may also end before the server has let the player in.
 void MultiplayerManager::DisconnectFromServerHandler(const DisconnectedInfo&) {
     OnRealtimeDisconnected();
-    if (isRequesting)
+    if (failCallback)
         RealtimeConnectFailHandler();
 }
 

@@ -62,7 +62,7 @@ private:
     void MatchAlreadyStartedHandler();
     void DisconnectFromServerHandler(const DisconnectedInfo& info);
 
-    bool isRequesting = false; // a request hasn't ended yet
+    // These are set while a request is under way.
     SuccessCallback successCallback;
     FailCallback failCallback;
     PlayerAnalyticsInfo analyticsInfo;

@@ -41,6 +41,7 @@ public:
     void HideRoomInfo();
     void SetCancelButtonVisibility(bool visibility) { cancelButton->Object().SetActive(visibility); }
 
+    const Ref<SceneObject>& DebugStartButton() const { return debugStartButton; }
     const Ref<Vexa::ConnectivityIndicatorWidget>& ConnectivityIndicatorWidget() const {
         return connectivityIndicatorWidget;
     }
