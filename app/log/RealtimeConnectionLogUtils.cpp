@@ -26,12 +26,15 @@ void Write(const std::string& text, const std::string& analyticsDetails) {
 } // namespace
 
 void RealtimeConnectionLogUtils::LogSend(const ClientMessage& clientMessage, const std::string& analyticsDetails) {
-    if (!L::Enabled())
-        return;
-    std::string text = "Sends";
     for (const ClientMessagePayload& payload : clientMessage.messages)
-        text += Format(" {0} {1}", VEXA::NameOf(payload.eventType), payload.payloadId);
-    Write(text, analyticsDetails);
+        LogSend(payload, analyticsDetails);
+}
+
+void RealtimeConnectionLogUtils::LogSend(const ClientMessagePayload& clientMessagePayload,
+                                         const std::string& analyticsDetails) {
+    if (L::Enabled())
+        Write(Format("Sends {0} {1}", VEXA::NameOf(clientMessagePayload.eventType), clientMessagePayload.payloadId),
+              analyticsDetails);
 }
 
 void RealtimeConnectionLogUtils::LogReceive(const ServerMessage& serverMessage, const std::string& analyticsDetails) {
@@ -53,6 +56,26 @@ void RealtimeConnectionLogUtils::LogError(const std::string& label, const std::s
 
 void RealtimeConnectionLogUtils::LogErrorPopup(const std::string& label, const std::string& details) {
     Write("Popup: " + label + ", " + details, "");
+}
+
+void RealtimeConnectionLogUtils::LogResendUpdate(std::int32_t changeCount, std::int32_t listCount,
+                                                 std::int64_t payloadId, const std::string& label,
+                                                 const std::string& analyticsDetails) {
+    if (L::Enabled())
+        Write(Format("{0} {1} inputs up to {2}, and {3} wait for their receipt", label, changeCount, payloadId,
+                     listCount),
+              analyticsDetails);
+}
+
+void RealtimeConnectionLogUtils::LogEnqueueDequeueMessagesFromSendCollection(const std::string& messageType,
+                                                                             const std::string& messageHash,
+                                                                             const std::string& analyticsDetails) {
+    Write(messageType + " message " + messageHash, analyticsDetails);
+}
+
+void RealtimeConnectionLogUtils::LogWriteTime(const std::string& method, const std::string& analyticsDetails,
+                                              const std::string& messageHash, std::int32_t outMessageLength) {
+    Write(Format("{0} of {1} bytes for message {2}", method, outMessageLength, messageHash), analyticsDetails);
 }
 
 } // namespace Quarrow::Vexa

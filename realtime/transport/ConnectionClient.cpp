@@ -23,14 +23,20 @@ ConnectionClient::ConnectionClient(const Protocol::MatchMaker::MatchMakerInfo& m
     realTimePlayer.skinId = -1;
     realTimePlayer.battlePosition = -1;
 
-    connectionLibrary->OnMessageReceivedEvent.Add(this, &ConnectionClient::HandleMessage);
-    connectionLibrary->OnNetworkReceiveUnconnectedEvent.Add(this, [this](const std::string& reason) {
+    const Listener* owner = listener.get();
+    connectionLibrary->OnMessageReceivedEvent.Add(owner, std::bind_front(&ConnectionClient::HandleMessage, this));
+    connectionLibrary->OnNetworkReceiveUnconnectedEvent.Add(owner, [this](const std::string& reason) {
         L::Error(reason);
         OnNetworkReceiveUnconnectedEvent(reason);
     });
-    connectionLibrary->OnNetworkLatencyEvent.Add(this, std::cref(OnNetworkLatencyEvent));
-    connectionLibrary->OnNetworkErrorEvent.Add(this, std::cref(OnNetworkErrorEvent));
-    connectionLibrary->OnPeerDisconnect.Add(this, std::cref(OnPeerDisconnect));
+    connectionLibrary->OnNetworkLatencyEvent.Add(owner, std::cref(OnNetworkLatencyEvent));
+    connectionLibrary->OnNetworkErrorEvent.Add(owner, std::cref(OnNetworkErrorEvent));
+    connectionLibrary->OnPeerDisconnect.Add(owner, std::cref(OnPeerDisconnect));
+}
+
+void ConnectionClient::Destroy() {
+    UnsubscribeConnectionLibraryEvents();
+    connectionLibrary->Dispose();
 }
 
 void ConnectionClient::Send(std::span<const ClientMessagePayload> messages) {

@@ -14,7 +14,7 @@ struct MatchMakerInfo;
 namespace Quarrow::Vexa {
 
 /// Lives as long as its transport, and begins to connect when it is made.
-class ConnectionClient : public Trackable {
+class ConnectionClient {
 public:
     using ClientMessagePayload = Protocol::RealTime::ClientMessagePayload;
     using ServerMessage = Protocol::RealTime::ServerMessage;
@@ -33,8 +33,10 @@ public:
 
     /// Sends the events in one message, or in several if they are too long for one.
     void Send(std::span<const ClientMessagePayload> messages);
+    /// From now on the transport's events reach nobody.
+    void UnsubscribeConnectionLibraryEvents() { listener.reset(); }
     void PollEvents() { connectionLibrary->PollEvents(); }
-    void Destroy() { connectionLibrary->Dispose(); }
+    void Destroy();
     bool IsConnected() const { return connectionLibrary->IsConnected(); }
     float DestroyDelay() const { return connectionLibrary->DestroyDelay(); }
 
@@ -45,7 +47,10 @@ private:
     void HandleMessage(const std::string& buffer);
     std::optional<ServerMessage> GetServerMessage(const std::string& buffer) const;
 
+    struct Listener : Trackable {};
+
     std::unique_ptr<IConnectionLibrary> connectionLibrary;
+    std::unique_ptr<const Listener> listener = std::make_unique<Listener>(); // owns the subscriptions to the transport
     IConnectionMessageIdProvider& connectionMessageIdProvider;
     Protocol::RealTime::RealTimePlayer realTimePlayer;
 };

@@ -1,6 +1,10 @@
 #include "realtime/transport/TCPClientLibrary.h"
 
+#include "app/core/VexaException.h"
+#include "app/log/L.h"
+#include "app/log/RealtimeConnectionLogUtils.h"
 #include "realtime/transport/TCPUtils.h"
+#include "runtime/core/Words.h"
 
 namespace Quarrow::Vexa {
 
@@ -11,8 +15,14 @@ void TCPClientLibrary::Connect(const std::string& hostname, std::int32_t port) {
 }
 
 void TCPClientLibrary::Send(std::string buffer) {
-    if (client)
-        client->Send(TCPUtils::WrapMessage(buffer));
+    if (!client)
+        return;
+    TCPUtils::Write(buffer, *client);
+    if (!L::Enabled())
+        return;
+    const std::string hash = TCPUtils::GetMD5(buffer);
+    RealtimeConnectionLogUtils::LogEnqueueDequeueMessagesFromSendCollection("Queues", hash, analyticsDetails);
+    RealtimeConnectionLogUtils::LogWriteTime("Write", analyticsDetails, hash, std::int32_t(buffer.size()));
 }
 
 void TCPClientLibrary::Dispose() {
@@ -31,6 +41,7 @@ void TCPClientLibrary::PollEvents() {
     }
     if (client && ending) {
         Dispose();
+        L::Group("TCPLibrary", Format("TCPClientLibrary {0} sending OnPeerDisconnect", WordOf(ending->reason)));
         OnPeerDisconnect(ending->reason, ending->details);
     }
 }
@@ -54,17 +65,17 @@ void TCPClientLibrary::Receive() {
 
 void TCPClientLibrary::CutMessages() {
     std::string_view rest = receivedBytes;
-    while (rest.size() >= TCPUtils::HeaderSize) {
-        const std::size_t size = TCPUtils::DecodeFrameSize(rest);
-        if (size == 0)
-            ending = {Reason::RemoteClosed, ""};
-        else if (size > bufferSize)
-            ending = {Reason::ReadException, "The server has sent a message of " + std::to_string(size) + " bytes"};
-        if (ending || rest.size() < TCPUtils::HeaderSize + size)
-            break;
-        receivedMessages.emplace(rest.substr(TCPUtils::HeaderSize, size));
-        rest.remove_prefix(TCPUtils::HeaderSize + size);
-        connectivityTracker.ResetTimestamps();
+    try {
+        while (const auto message = TCPUtils::Read(rest, bufferSize)) {
+            if (message->empty()) {
+                ending = {Reason::RemoteClosed, ""};
+                break;
+            }
+            receivedMessages.emplace(*message);
+            connectivityTracker.ResetTimestamps();
+        }
+    } catch (const VexaException& failure) {
+        ending = {Reason::ReadException, failure.what()};
     }
     receivedBytes.erase(0, receivedBytes.size() - rest.size());
 }

@@ -3,7 +3,6 @@
 #include "base/Exception.h"
 
 #include <openssl/evp.h>
-#include <openssl/sha.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -20,6 +19,13 @@ unsigned char* BytesOf(std::string& text) {
 
 const unsigned char* BytesOf(std::string_view text) {
     return reinterpret_cast<const unsigned char*>(text.data());
+}
+
+std::string DigestOf(std::string_view bytes, const EVP_MD* algorithm) {
+    std::string digest(std::size_t(EVP_MD_size(algorithm)), '\0');
+    if (!EVP_Digest(bytes.data(), bytes.size(), BytesOf(digest), nullptr, algorithm, nullptr))
+        throw Exception("The system has no such digest");
+    return digest;
 }
 
 } // namespace
@@ -44,10 +50,11 @@ bool IsGuid(std::string_view text) {
 }
 
 std::string Sha1(std::string_view bytes) {
-    std::string digest(SHA_DIGEST_LENGTH, '\0');
-    if (!SHA1(BytesOf(bytes), bytes.size(), BytesOf(digest)))
-        throw Exception("The system has no SHA-1");
-    return digest;
+    return DigestOf(bytes, EVP_sha1());
+}
+
+std::string Md5(std::string_view bytes) {
+    return DigestOf(bytes, EVP_md5());
 }
 
 std::string Base64(std::string_view bytes) {

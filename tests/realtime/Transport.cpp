@@ -1,4 +1,5 @@
 // The transport over real sockets, and what stands between it and the link.
+#include "app/log/L.h"
 #include "engine/DravixEngine.h"
 #include "realtime/transport/ConnectionClient.h"
 #include "realtime/transport/TCPClientLibrary.h"
@@ -95,6 +96,18 @@ TEST_F(TCPClientLibraryTest, EndsOnceAndDeliversNoPartOfAMessage) {
     }
 }
 
+TEST_F(TCPClientLibraryTest, DevelopersFindEachMessageInTheLog) {
+    L::enabled = TCPUtils::logwrite = true;
+    std::string lines;
+    Log::Current().OnLine.Add([&](const LogLine& line) { lines += line.message + "\n"; });
+    Connect();
+    library->Send("abc");
+    for (const char* line : {"Writes a message of 3 bytes in 5", "Queues message kAFQmDzST7DWlj99KOF/cg==",
+                             "Write of 3 bytes for message kAFQmDzST7DWlj99KOF/cg=="})
+        EXPECT_NE(lines.find(line), std::string::npos) << lines;
+    L::enabled = TCPUtils::logwrite = false;
+}
+
 using ConnectionClientTest = LinkTest;
 
 TEST_F(ConnectionClientTest, SplitsWhatIsTooLongForOneFrame) {
@@ -118,6 +131,20 @@ TEST_F(ConnectionClientTest, SplitsWhatIsTooLongForOneFrame) {
     }
     EXPECT_EQ(payloads, 12);
     EXPECT_THROW(TCPUtils::WrapMessage(std::string(0x10000, 'x')), Exception);
+}
+
+TEST_F(ConnectionClientTest, HearsNothingOnceItHasUnsubscribed) {
+    const auto wire = std::make_shared<Wire>();
+    TCPConnectivityTracker tracker;
+    ConnectionClient client({}, std::make_unique<WireLibrary>(wire, tracker), tracker);
+    int messages = 0;
+    client.OnMessageReceivedEvent.Add([&](const ServerMessage&) { ++messages; });
+    for (int expected : {1, 1}) {
+        wire->arriving.emplace_back(ServerMessage(ServerEventType::Pong, Config::DateTimeUTC(0)));
+        client.PollEvents();
+        EXPECT_EQ(messages, expected);
+        client.UnsubscribeConnectionLibraryEvents();
+    }
 }
 
 TEST_F(ConnectionClientTest, IntroducesThePlayerToTheServer) {

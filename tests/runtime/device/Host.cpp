@@ -80,6 +80,7 @@ TEST_F(HostTest, OnlyWebAddressesAreOpened) {
 
 TEST(Codes, KnownValues) {
     EXPECT_EQ(Base64(Sha1("abc")), "qZk+NkcGgWq6PiVxeFDCbJzQ2J0=");
+    EXPECT_EQ(Base64(Md5("abc")), "kAFQmDzST7DWlj99KOF/cg==");
     EXPECT_EQ(Base64(""), "");
     EXPECT_EQ(Base64("f"), "Zg==");
     EXPECT_EQ(EscapeUrl("a b+c&d=é/-._~"), "a%20b%2Bc%26d%3D%C3%A9%2F-._~");
