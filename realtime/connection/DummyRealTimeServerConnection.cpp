@@ -34,6 +34,7 @@ std::string RandomAvatar() {
 
 void DummyRealTimeServerConnection::Fields(FieldList& f) {
     f("fakePlayersQuantity", &DummyRealTimeServerConnection::fakePlayersQuantity);
+    f("ghostLoseRateSeconds", &DummyRealTimeServerConnection::ghostLoseRateSeconds);
 }
 
 void DummyRealTimeServerConnection::OnCreate() {
@@ -110,6 +111,13 @@ void DummyRealTimeServerConnection::RemoveGhost() {
         return;
     OnCurrentPlayerWin();
     SendResultSoon();
+}
+
+Routine DummyRealTimeServerConnection::RemoveGhosts() {
+    while (true) {
+        co_await Seconds(ghostLoseRateSeconds);
+        RemoveGhost();
+    }
 }
 
 void DummyRealTimeServerConnection::RemoveAnyOther() {

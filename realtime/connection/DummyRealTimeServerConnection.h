@@ -34,6 +34,8 @@ public:
     void NotifyNewDiagnosticPayload(const Protocol::RealTime::DiagnosticPayload&) override {}
     void NotifyScore(std::int32_t) override {}
 
+    /// Removes a player every few seconds, as RemoveGhost does. Whoever wants that starts it.
+    Routine RemoveGhosts();
     /// Sends a leaderboard of the first five players with random scores.
     void UpdateLeaderboard();
 
@@ -54,7 +56,7 @@ private:
     void RemoveAnyOther();
     void SendResultSoon();
 
-    std::int32_t fakePlayersQuantity = 7;
+    std::int32_t fakePlayersQuantity = 7, ghostLoseRateSeconds = 3;
     bool isRequesting = false, isConnected = false, playerAdded = false;
     std::string currentPlayerName;
     Players players;

@@ -28,13 +28,14 @@ const Config::LocalizedString MATCHMAKING_ERROR_MATCH_ALREADY_STARTED =
 
 void ShowPopup(const std::string& title, const std::string& text, Action onClosed) {
     const std::string button = Config::GetLabel(ConfigManager::Active(), "BUTTON_OK");
-    App().ErrorManager()->ShowErrorPopup(title, text, button, std::move(onClosed));
+    App().ErrorManager()->ErrorPopup(title, text, "", button, std::move(onClosed));
 }
 
 } // namespace
 
 void MultiplayerManager::Request(RequestType type, const PlayerAnalyticsInfo& info, SuccessCallback onSuccess,
                                  FailCallback onFail) {
+    TearDown();
     requestType = type;
     analyticsInfo = info;
     successCallback = std::move(onSuccess);
@@ -87,9 +88,8 @@ void MultiplayerManager::Fail(MatchMakingError error) {
 void MultiplayerManager::ConnectTo(const MatchMakerInfo& info, std::int32_t reconnectTimeoutMs) {
     serverAddress = info.ipAddress + ":" + std::to_string(info.port);
     parsedGameSessionId = ParseGameSessionId(info.gameSessionId);
-    DestroyServerConnection();
     InitializeRealtimeConnection(CreateRealtimeServer());
-    // The callbacks of the link never outlive it, and the manager destroys the link before itself.
+    // A restart ends the link together with this manager.
     realTimeServerConnection->ConnectToServer(
         info, analyticsInfo, reconnectTimeoutMs, [] { L::Class("The game server has let the player in"); },
         std::bind_front(&MultiplayerManager::RealtimeConnectFailHandler, this));

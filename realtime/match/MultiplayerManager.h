@@ -10,7 +10,8 @@
 
 namespace Quarrow::Vexa {
 
-/// A request ends in one of its two callbacks, unless it is cancelled. A new request takes the place of the one before.
+/// A request ends in one of its two callbacks, unless it is cancelled. A new request takes the place of the one before,
+/// and ends its link.
 class MultiplayerManager : public BaseManager<> {
 public:
     using MatchMakingError = Server::MatchMakingError;

@@ -16,20 +16,30 @@ MultiplayerSession::MultiplayerSession(Ref<IRealTimeServerConnection> connection
     SubscribeToRealtimeEvents();
 }
 
-void MultiplayerSession::SubscribeToRealtimeEvents() {
+template <class Function>
+void MultiplayerSession::ForEachRealtimeEvent(Function function) {
     IRealTimeServerConnection& link = *realTimeServer;
-    link.OnLobbyPlayerConnect.Add(this, &MultiplayerSession::PlayerConnectHandler);
-    link.OnLobbyPlayerDisconnect.Add(this, &MultiplayerSession::PlayerDisconnectHandler);
-    link.OnClosingLobbyStart.Add(this, &MultiplayerSession::LobbyCountDownStartHandler);
-    link.OnClosingLobbyCancel.Add(this, &MultiplayerSession::ClosingLobbyCancelHandler);
-    link.OnBattleStart.Add(this, &MultiplayerSession::BattleStartHandler);
-    link.OnReceivePing.Add(this, &MultiplayerSession::PingHandler);
-    link.OnNetworkDisconnected.Add(this, &MultiplayerSession::DisconnectFromServerHandler);
-    link.OnBattleLeaderboardUpdate.Add(this, &MultiplayerSession::BattleLeaderboardUpdateHandler);
-    link.OnCurrentPlayerWin.Add(this, &MultiplayerSession::CurrentPlayerWinHandler);
-    link.OnCurrentPlayerLose.Add(this, &MultiplayerSession::CurrentPlayerLoseHandler);
-    link.OnPrizeDrawAchieved.Add(this, &MultiplayerSession::PrizeDrawAchievedHandler);
-    link.OnVantorSessionReceived.Add(this, &MultiplayerSession::VantorSessionReceivedHandler);
+    function(link.OnLobbyPlayerConnect, &MultiplayerSession::PlayerConnectHandler);
+    function(link.OnLobbyPlayerDisconnect, &MultiplayerSession::PlayerDisconnectHandler);
+    function(link.OnClosingLobbyStart, &MultiplayerSession::LobbyCountDownStartHandler);
+    function(link.OnClosingLobbyCancel, &MultiplayerSession::ClosingLobbyCancelHandler);
+    function(link.OnBattleStart, &MultiplayerSession::BattleStartHandler);
+    function(link.OnReceivePing, &MultiplayerSession::PingHandler);
+    function(link.OnNetworkDisconnected, &MultiplayerSession::DisconnectFromServerHandler);
+    function(link.OnBattleLeaderboardUpdate, &MultiplayerSession::BattleLeaderboardUpdateHandler);
+    function(link.OnCurrentPlayerWin, &MultiplayerSession::CurrentPlayerWinHandler);
+    function(link.OnCurrentPlayerLose, &MultiplayerSession::CurrentPlayerLoseHandler);
+    function(link.OnPrizeDrawAchieved, &MultiplayerSession::PrizeDrawAchievedHandler);
+    function(link.OnVantorSessionReceived, &MultiplayerSession::VantorSessionReceivedHandler);
+}
+
+void MultiplayerSession::SubscribeToRealtimeEvents() {
+    ForEachRealtimeEvent([this](auto& event, auto handler) { event.Add(this, handler); });
+}
+
+void MultiplayerSession::UnsubscribeRealtimeEvents() {
+    if (realTimeServer)
+        ForEachRealtimeEvent([this](auto& event, auto handler) { event.Remove(this, handler); });
 }
 
 void MultiplayerSession::AddPlayer(const RealTimePlayer& player) {

@@ -5,7 +5,15 @@
 #include "base/Instant.h"
 #include "realtime/connection/IRealTimeServerConnection.h"
 
+#include <any>
+
 namespace Quarrow::Vexa {
+
+/// Why a session has ended, in words and in any other form.
+struct DisconnectPayload {
+    std::string reason;
+    std::any detailInfo;
+};
 
 class MultiplayerSession : public Trackable {
 public:
@@ -20,6 +28,8 @@ public:
     MultiplayerSession(Ref<IRealTimeServerConnection> connection,
                        const Protocol::RealTime::PlayerIsConnectedEventPayload& payload);
     virtual ~MultiplayerSession() = default;
+    /// From now on the session stays as it is.
+    void UnsubscribeRealtimeEvents();
 
     /// The players who are still in the match, in the order in which they came.
     const std::vector<RealTimePlayer>& GetPlayers() const { return playersInGame; }
@@ -57,6 +67,9 @@ protected:
 
 private:
     void SubscribeToRealtimeEvents();
+    /// Calls the function with each event of the link that the session follows, and with the method that handles it.
+    template <class Function>
+    void ForEachRealtimeEvent(Function function);
 
     std::vector<RealTimePlayer> playersInGame;
     Instant closeLobbyTime = Instant::min();

@@ -48,6 +48,10 @@ TEST_F(DebugTools, ABattleIsPlayedByKeys) {
     Play(3);
     EXPECT_EQ(std::pair(losses, wins), std::pair(0, 1)) << "who passes the last gate has won";
 
+    const RoutineHandle departures = link->StartRoutine(link->RemoveGhosts());
+    Play(6.1);
+    EXPECT_EQ(session->AlivePlayersCount(), 4);
+    departures.Stop();
     PressWithControl('9');
     EXPECT_TRUE(session->IsDisconnected());
 }

@@ -5,6 +5,7 @@
 #include "protocol/protocol_matchmaker.h"
 #include "realtime/connection/DummyRealTimeServerConnection.h"
 #include "realtime/match/MultiplayerManager.h"
+#include "realtime/match/NetStatistics.h"
 #include "realtime/match/VantorSession.h"
 #include "tests/support/game/GameTest.h"
 
@@ -88,6 +89,8 @@ TEST_F(MatchTest, ASessionFollowsTheServer) {
     EXPECT_EQ(session->VantorSessionResult()->leaderboardPoints, 88);
     link->OnNetworkDisconnected(DisconnectedInfo(DisconnectedReason::AbortReconnect));
     EXPECT_EQ(session->DisconnectedInfo()->details, "AbortReconnect");
+    session->UnsubscribeRealtimeEvents();
+    link->OnCurrentPlayerWin();
     using enum VantorStatus;
     EXPECT_EQ(statuses, (std::vector{LobbyCountDown, LobbyCountDownCanceled, LobbyCountDown, StartGame, VantorYouLose,
                                      VantorSessionResultReceived, VantorSessionResultReceived}));
@@ -124,6 +127,16 @@ TEST_F(MatchTest, AMatchThatHasStartedIsRetriedAsOftenAsConfigured) {
     EXPECT_EQ(outcomes, std::vector<std::string>{"error 3"});
 }
 
+TEST_F(MatchTest, ANewRequestEndsTheLinkOfTheOneBefore) {
+    server.Inject(Fault::Stall(), {"matchmaker/start"});
+    Request();
+    const auto link = Link();
+    Request();
+    Frame();
+    EXPECT_FALSE(link) << "it might join the match of the old request";
+    server.Release();
+}
+
 TEST_F(MatchTest, EveryErrorHasItsPopup) {
     const std::string banned = "This account can't join matches. If you think that's a mistake, contact support.";
     const std::pair<MatchMakingError, std::vector<std::string>> cases[] = {
@@ -147,6 +160,17 @@ TEST_F(MatchTest, EveryErrorHasItsPopup) {
     Manager().ShowMatchErrorPopup(MatchMakingError{5});
     Play(1);
     EXPECT_EQ(Views().size(), 1u);
+}
+
+TEST(NetStatistics, DescribesTheTraffic) {
+    NetStatistics statistics;
+    statistics.SetFirstPacketTime(2);
+    statistics.SetFirstPacketTime(3);
+    statistics.packetSentCount = 7;
+    EXPECT_EQ(statistics.FirstPacketTime(), 2);
+    EXPECT_EQ(statistics.GetReadString(), "LastPacketReceivedTime: $0, LastPacketReceivedType: NOTYPE, "
+                                          "PacketReceivedCount: 0, LastPackedReceivedId: 0");
+    EXPECT_EQ(statistics.GetSentString(), "LastPacketSentTime: 0, LastPacketSentType: NOTYPE, PacketSentCount: 7");
 }
 
 TEST(GameSessionId, HasAShortForm) {
