@@ -24,6 +24,8 @@ const Registered<GameLiftConnection> registeredGameLiftConnection;
 
 namespace {
 
+constexpr std::int32_t millisecondsBetweenAttempts = 1000;
+
 /// The present settings, which a new configuration may replace in the middle of a match.
 const Config::Settings& Settings() {
     return *ConfigManager::Active().settings;
@@ -102,7 +104,7 @@ void GameLiftConnection::ConnectToServer(const Protocol::MatchMaker::MatchMakerI
                                          Action successCallback, Action failCallback) {
     SetState(ConnectionState::Connecting);
     connectivityTracker.ResetTimestamps();
-    reconnectCount = 0;
+    ResetReconnectCount();
     connectSuccessCallback = std::move(successCallback);
     connectFailureCallback = std::move(failCallback);
     matchmakerInfo = info;
@@ -134,6 +136,11 @@ void GameLiftConnection::CreateConnectionClient() {
     });
 }
 
+void GameLiftConnection::DestroyConnectionClient() {
+    if (const std::shared_ptr<ConnectionClient> old = std::exchange(client, nullptr))
+        old->Destroy();
+}
+
 ClientMessagePayload GameLiftConnection::DescribePlayer(const PlayerAnalyticsInfo& analyticsInfo) const {
     ClientMessagePayload payload = MakePayload(ClientEventType::PlayerConnect);
     payload.playerConnectEventPayload
@@ -154,16 +161,18 @@ void GameLiftConnection::SendNow(ClientEventType type) {
 
 void GameLiftConnection::Update() {
     const std::shared_ptr<ConnectionClient> polled = client;
-    if (!polled || connectionState == ConnectionState::Closed)
-        return;
-    SendPing();
-    SendResentBatch();
-    SendBatch();
-    polled->PollEvents();
-    if (connectionState == ConnectionState::Connecting || connectionState == ConnectionState::Reconnecting)
-        MonitorKeepaliveTimeout(Settings().clientSocketSetupTimeoutMs);
-    else if (IsConnected())
-        MonitorKeepaliveTimeout(Settings().peerInactivityMs);
+    if (polled && connectionState != ConnectionState::Closed) {
+        SendPing();
+        SendResentBatch();
+        SendBatch();
+        polled->PollEvents();
+        if (connectionState == ConnectionState::Connecting || connectionState == ConnectionState::Reconnecting)
+            MonitorKeepaliveTimeout(Settings().clientSocketSetupTimeoutMs);
+        else if (IsConnected())
+            MonitorKeepaliveTimeout(Settings().peerInactivityMs);
+    }
+    if (connectionState == ConnectionState::Reconnecting && !client)
+        TryToReconnect();
 }
 
 void GameLiftConnection::SendPing() {
@@ -177,12 +186,13 @@ void GameLiftConnection::SendPing() {
 void GameLiftConnection::SendResentBatch() {
     if (connectionState != ConnectionState::Resending)
         return;
-    if (!inputs.HasToResend()) {
+    if (inputs.ToResend() == 0) {
         connectivityTracker.ResetTimestamps();
         return EnterPlay();
     }
     if (!IsDue(previousResentBatch, Settings().clientSendBatchRateMs))
         return;
+    L::ClassFormat("ResendMessagesForReconnect {0} ({1})", inputs.ToResend(), inputs.ToAcknowledge());
     previousResentBatch = Time::Monotonic();
     client->Send(inputs.TakeResentBatch());
 }
@@ -192,8 +202,14 @@ void GameLiftConnection::SendBatch() {
         return;
     if (const InputStream::Batch batch = inputs.TakeBatch(); !batch.empty()) {
         previousBatch = Time::Monotonic();
+        RealtimeConnectionLogUtils::LogResendUpdate(std::int32_t(batch.size()), inputs.ToAcknowledge(),
+                                                    batch.back().payloadId, "Sent", AnalyticsDetails());
         client->Send(batch);
     }
+}
+
+void GameLiftConnection::SendDoNothing(std::int32_t step) {
+    inputs.Add(step, DravixEventType::DoNothing, clientPlayerBattlePosition);
 }
 
 void GameLiftConnection::NotifyPlayerInput(const Engine::DravixEvent& dravixEvent,
@@ -205,7 +221,7 @@ void GameLiftConnection::NotifyPlayerInput(const Engine::DravixEvent& dravixEven
 
 void GameLiftConnection::NotifyChangeStep(std::int32_t step) {
     if (step - inputs.LastMoveStep() > heartbeatSteps)
-        inputs.Add(step, DravixEventType::DoNothing, clientPlayerBattlePosition);
+        SendDoNothing(step);
 }
 
 void GameLiftConnection::NotifyNewDiagnosticPayload(const DiagnosticPayload& payload) {
@@ -213,8 +229,12 @@ void GameLiftConnection::NotifyNewDiagnosticPayload(const DiagnosticPayload& pay
 }
 
 void GameLiftConnection::NotifyScore(std::int32_t score) {
-    if (client)
+    if (client) {
         client->RealTimePlayer().score = score;
+    } else {
+        L::Class("client is null");
+        L::Class("client.RealTimePlayer is null");
+    }
 }
 
 void GameLiftConnection::NotifyGameOver(std::int32_t step, bool didWin) {
@@ -222,7 +242,7 @@ void GameLiftConnection::NotifyGameOver(std::int32_t step, bool didWin) {
         return L::ClassFormat("NotifyGameOver skipped connection already closed; step: {0} didWin: {1}", step, didWin);
     if (didWin && IsRestoring())
         return DisconnectAndCloseNow(DisconnectedReason::GameOverDisconnected);
-    inputs.Add(step, DravixEventType::DoNothing, clientPlayerBattlePosition);
+    SendDoNothing(step);
     isGameOver = true;
     if (connectionState == ConnectionState::Connected)
         EnterPlay();
@@ -232,8 +252,10 @@ void GameLiftConnection::MonitorKeepaliveTimeout(std::int32_t timeoutMs) {
     const Ticks lastReceive = connectivityTracker.LastReceiveTimestamp();
     if (!IsDue(lastReceive, timeoutMs))
         return;
-    const double silence = std::chrono::duration<double, std::milli>(Time::Monotonic() - lastReceive).count();
-    RealtimeConnectionLogUtils::LogError("KeepaliveTimeout", Format("Nothing has come for {0} ms", silence));
+    const Ticks silence = Time::Monotonic() - lastReceive;
+    RealtimeConnectionLogUtils::LogError("KeepaliveTimeout",
+                                         Format("Nothing has come since {0}, for {1} ms", Time::DeviceUtc() - silence,
+                                                silence / std::chrono::milliseconds(1)));
     connectivityTracker.ResetTimestamps();
     PeerDisconnectedEventHandler(DisconnectedReason::KeepaliveTimeout, "", LibraryDisconnectedReason::Custom);
 }
@@ -245,12 +267,17 @@ void GameLiftConnection::PeerDisconnectedEventHandler(DisconnectedReason reason,
     if (!isGameOver && (connectionState == ConnectionState::Connected || IsRestoring())) {
         if (!ShouldReconnect())
             return DisconnectAndCloseNow(DisconnectedReason::AbortReconnect, details);
+        L::Class("Will Reconnect");
         IncrementReconnectCount();
-        return TryToReconnect();
+        DestroyConnectionClient();
+        return SetState(ConnectionState::Reconnecting);
     }
     const Action callback = connectFailureCallback; // the call may destroy this link
-    if (connectionState == ConnectionState::Connecting && callback)
+    if (connectionState == ConnectionState::Connecting && callback) {
+        L::ClassFormat("Calling connectFailureCallback for disconnect reason {0} {1} {2}", NameOf(reason),
+                       WordOf(libraryReason), details);
         return callback();
+    }
     DisconnectAndCloseNow(reason, details, libraryReason);
 }
 
@@ -271,10 +298,11 @@ void GameLiftConnection::IncrementReconnectCount() {
 }
 
 void GameLiftConnection::TryToReconnect() {
+    if (!IsDue(previousAttempt, millisecondsBetweenAttempts))
+        return;
     RealtimeConnectionLogUtils::LogReconnect("Attempt " + std::to_string(reconnectCount), AnalyticsDetails());
-    SetState(ConnectionState::Reconnecting);
+    previousAttempt = Time::Monotonic();
     connectivityTracker.ResetTimestamps();
-    client->Destroy();
     CreateConnectionClient();
     client->RealTimePlayer().battlePosition = clientPlayerBattlePosition;
 
@@ -286,7 +314,7 @@ void GameLiftConnection::TryToReconnect() {
 /// The listeners still see the state from before.
 void GameLiftConnection::DisconnectAndCloseNow(DisconnectedReason reason, const std::string& details,
                                                LibraryDisconnectedReason libraryReason) {
-    if (connectionState == ConnectionState::Closed)
+    if (connectionState == ConnectionState::Closed || std::exchange(isClosing, true))
         return L::Class("DisconnectAndCloseNow skipped, connection already Closed");
     Guarded("the end of the link", [&] { OnNetworkDisconnected(DisconnectedInfo(reason, details, libraryReason)); });
     SetState(ConnectionState::Closed);
@@ -300,15 +328,17 @@ void GameLiftConnection::Destroy() {
                   OnBattleStart, OnMatchAlreadyStartedReceived, OnCurrentPlayerWin, OnCurrentPlayerLose,
                   OnBattleLeaderboardUpdate, OnPrizeDrawAchieved, OnCurrentPlayerConnected, OnReceivePing,
                   OnPacketMetricsUpdate, OnNetworkDisconnected);
-    connectSuccessCallback = connectFailureCallback = {};
+    UnsubscribeConnectCallbacks();
     StartRoutine(DestroySoon());
 }
 
 Routine GameLiftConnection::DestroySoon() {
     SetState(ConnectionState::Closed);
     if (client) {
+        L::ClassFormat("Destroying client after delay {0} seconds!", client->DestroyDelay());
         co_await RealSeconds(client->DestroyDelay());
-        std::exchange(client, nullptr)->Destroy();
+        L::Class("Destroy client now");
+        DestroyConnectionClient();
     }
     Object().Destroy();
 }

@@ -10,8 +10,8 @@
 
 namespace Quarrow::Vexa {
 
-/// After a loss, the link connects anew and sends again what the server may not have. It stops trying when the time for
-/// that is over, and after the end of the player's game.
+/// After a loss, the link connects anew and sends again what the server may not have. It tries once a second at most,
+/// and stops trying when the time for that is over, and after the end of the player's game.
 class GameLiftConnection : public Component, public IRealTimeServerConnection {
 public:
     enum class ConnectionState {
@@ -67,6 +67,8 @@ private:
     void EnterPlay();
 
     void CreateConnectionClient();
+    void DestroyConnectionClient();
+    void UnsubscribeConnectCallbacks() { connectSuccessCallback = connectFailureCallback = {}; }
     ClientMessagePayload DescribePlayer(const Protocol::RealTime::PlayerAnalyticsInfo& analyticsInfo) const;
     /// Sends one event past the queue of the inputs. It isn't sent again after a loss.
     void SendNow(const ClientMessagePayload& payload);
@@ -74,12 +76,15 @@ private:
     void SendPing();
     void SendResentBatch();
     void SendBatch();
+    /// Adds a sign of life to the inputs.
+    void SendDoNothing(std::int32_t step);
 
     void MonitorKeepaliveTimeout(std::int32_t timeoutMs);
     void PeerDisconnectedEventHandler(DisconnectedReason reason, const std::string& details,
                                       LibraryDisconnectedReason libraryReason);
     bool ShouldReconnect() const;
     void IncrementReconnectCount();
+    void ResetReconnectCount() { reconnectCount = 0; }
     void TryToReconnect();
     void DisconnectAndCloseNow(DisconnectedReason reason, const std::string& details = {},
                                LibraryDisconnectedReason libraryReason = LibraryDisconnectedReason::Custom);
@@ -89,10 +94,13 @@ private:
     void HandleServerError(const Protocol::RealTime::RealTimeError& error);
     void HandlePlayerIsConnected(const Protocol::RealTime::PlayerIsConnectedEventPayload& payload);
     void HandlePlayerIsReconnected(const Protocol::RealTime::PlayerIsReconnectedPayload& payload);
+    void HandleLobbyReset();
     void HandleLobbyCountdown(const Protocol::RealTime::LobbyCountdownEventPayload& payload);
     void HandleGameCountdown(const Protocol::RealTime::GameCountdownEventPayload& payload);
+    void HandlePlayerLost(const Protocol::RealTime::PlayerLostEventPayload& payload);
     void HandleScoreUpdate(const Protocol::RealTime::ScoreUpdateEventPayload& payload);
     void HandlePrizeDrawAchieved(const Protocol::RealTime::PrizeDrawAchievedPayload& payload);
+    void HandleMessagePayloadAck(const Protocol::RealTime::MessagePayloadAckPayload& payload);
     float SecondsUntil(std::int32_t closesInMillis) const;
 
     ConnectionState connectionState = ConnectionState::Initialized;
@@ -100,16 +108,18 @@ private:
     Protocol::MatchMaker::MatchMakerInfo matchmakerInfo;
     TCPConnectivityTracker connectivityTracker;
     InputStream inputs{connectivityTracker};
-    std::shared_ptr<ConnectionClient> client; // shared, since it may be replaced from inside its own events
+    /// Shared, since it may be destroyed from inside its own events. Null between a loss and the next attempt.
+    std::shared_ptr<ConnectionClient> client;
     bool isGameStarted = false, isGameOver = false;
     std::int16_t clientPlayerBattlePosition = -1;
     std::int32_t networkLatency = 0, heartbeatSteps = 0;
     int reconnectCount = 0; // since the link last worked
 
     // These are points in time by the monotonic clock.
-    std::optional<Ticks> lastPing, previousBatch, previousResentBatch, endOfLobbyTime;
+    std::optional<Ticks> lastPing, previousBatch, previousResentBatch, previousAttempt, endOfLobbyTime;
     Ticks lastAppForegroundTime{}, nextReconnectTimeout = Ticks::max();
     Ticks reconnectTimeout{};
+    bool isClosing = false;
 };
 
 } // namespace Quarrow::Vexa

@@ -45,9 +45,11 @@ InputStream::Batch InputStream::TakeBatch() {
     return batch;
 }
 
-void InputStream::Acknowledge(std::int32_t payloadId) {
+std::int32_t InputStream::Acknowledge(std::int32_t payloadId) {
+    const std::int32_t before = ToAcknowledge();
     while (!resendList.empty() && resendList.front().payloadId <= payloadId)
         resendList.pop_front();
+    return before - ToAcknowledge();
 }
 
 void InputStream::Resend() {

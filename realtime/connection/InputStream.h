@@ -31,12 +31,13 @@ public:
 
     /// The next inputs that have never been sent. Empty if there are none.
     Batch TakeBatch();
-    /// The server has all inputs up to this one.
-    void Acknowledge(std::int32_t payloadId);
+    /// The server has all inputs up to this one. Returns how many that are.
+    std::int32_t Acknowledge(std::int32_t payloadId);
+    std::int32_t ToAcknowledge() const { return std::int32_t(resendList.size()); }
 
     /// Begins to send again what hasn't been acknowledged.
     void Resend();
-    bool HasToResend() const { return !workingResendList.empty(); }
+    std::int32_t ToResend() const { return std::int32_t(workingResendList.size()); }
     Batch TakeResentBatch();
 
 private:

@@ -53,11 +53,11 @@ void GameLiftConnection::HandleMessage(const ServerMessage& message) {
     case ServerEventType::LobbyCountdown:
         return Pass(message.lobbyCountdownEventPayload, handler(&GameLiftConnection::HandleLobbyCountdown));
     case ServerEventType::LobbyReset:
-        return OnClosingLobbyCancel();
+        return HandleLobbyReset();
     case ServerEventType::GameCountdown:
         return Pass(message.gameCountdownEventPayload, handler(&GameLiftConnection::HandleGameCountdown));
     case ServerEventType::PlayerLost:
-        return Pass(message.playerLostEventPayload, OnLobbyPlayerDisconnect);
+        return Pass(message.playerLostEventPayload, handler(&GameLiftConnection::HandlePlayerLost));
     case ServerEventType::ScoreUpdate:
         return Pass(message.scoreUpdateEventPayload, handler(&GameLiftConnection::HandleScoreUpdate));
     case ServerEventType::YouLost:
@@ -69,8 +69,7 @@ void GameLiftConnection::HandleMessage(const ServerMessage& message) {
     case ServerEventType::PlayerIsReconnected:
         return Pass(message.playerIsReconnectedPayload, handler(&GameLiftConnection::HandlePlayerIsReconnected));
     case ServerEventType::MessagePayloadAck:
-        return Pass(message.messagePayloadAckPayload,
-                    [this](const MessagePayloadAckPayload& payload) { inputs.Acknowledge(payload.payloadId); });
+        return Pass(message.messagePayloadAckPayload, handler(&GameLiftConnection::HandleMessagePayloadAck));
     case ServerEventType::VantorSessionResult:
         return Pass(message.vantorSessionResultPayload, OnVantorSessionReceived);
     case ServerEventType::Pong:
@@ -89,17 +88,16 @@ void GameLiftConnection::HandleServerError(const RealTimeError& error) {
     SetState(ConnectionState::Closed);
     L::ErrorRealTimeConnection(Format("GameliftConnection HandleError : Server Error: Reason: {0} - Details: {1}",
                                       VEXA::NameOf(error.reason), std::string(error.errorDetails)));
-    if (error.reason == RealTimeErrorReason::MatchAlreadyStarted)
+    if (wasConnecting && error.reason == RealTimeErrorReason::MatchAlreadyStarted)
         return OnMatchAlreadyStartedReceived();
-    if (error.reason == RealTimeErrorReason::EngineHashMismatch) {
-        const std::string title = "Network error", text = "engine mismatch";
-        RealtimeConnectionLogUtils::LogErrorPopup(title, text);
-        App().ErrorManager()->ShowErrorPopup(title, text, "Ok");
-    }
     const Action callback = connectFailureCallback; // the call may destroy this link
     if (wasConnecting && callback)
-        return callback();
-    OnNetworkDisconnected(DisconnectedInfo(DisconnectedReason::RealTimeError, error.errorDetails, error.reason));
+        callback();
+    else
+        OnNetworkDisconnected(DisconnectedInfo(DisconnectedReason::RealTimeError, error.errorDetails, error.reason));
+    // The player reads this first, since it lies above the popups of the listeners, which lead home.
+    if (error.reason == RealTimeErrorReason::EngineHashMismatch)
+        App().ErrorManager()->ErrorPopup("Network error", "engine mismatch", "", "Ok");
 }
 
 /// The link already works when the listeners hear of it, so that they may also end it.
@@ -117,10 +115,11 @@ void GameLiftConnection::HandlePlayerIsReconnected(const PlayerIsReconnectedPayl
         RealtimeConnectionLogUtils::LogError("ReconnectMissedGameCountdown", AnalyticsDetails());
         return DisconnectAndCloseNow(DisconnectedReason::ReconnectMissedGameCountdown);
     }
-    reconnectCount = 0;
+    ResetReconnectCount();
+    endOfLobbyTime.reset(); // a countdown to the game that follows tells only what is left of it
     connectivityTracker.ResetTimestamps();
     inputs.Resend();
-    if (inputs.HasToResend())
+    if (inputs.ToResend() > 0)
         SetState(ConnectionState::Resending);
     else
         EnterPlay();
@@ -128,6 +127,12 @@ void GameLiftConnection::HandlePlayerIsReconnected(const PlayerIsReconnectedPayl
 
 float GameLiftConnection::SecondsUntil(std::int32_t closesInMillis) const {
     return float(std::int64_t(closesInMillis) - networkLatency) / 1000;
+}
+
+void GameLiftConnection::HandleLobbyReset() {
+    endOfLobbyTime.reset();
+    nextReconnectTimeout = Ticks::max();
+    OnClosingLobbyCancel();
 }
 
 void GameLiftConnection::HandleLobbyCountdown(const LobbyCountdownEventPayload& payload) {
@@ -158,6 +163,12 @@ void GameLiftConnection::HandleGameCountdown(const GameCountdownEventPayload& pa
     OnBattleStart(SecondsUntil(payload.closesInMillis));
 }
 
+void GameLiftConnection::HandlePlayerLost(const PlayerLostEventPayload& payload) {
+    if (L::Enabled())
+        L::Class("srvMsg:\n" + payload.ToString());
+    OnLobbyPlayerDisconnect(payload);
+}
+
 void GameLiftConnection::HandleScoreUpdate(const ScoreUpdateEventPayload& payload) {
     if (const std::string fault = FaultOf(payload.playersInGame); fault.empty())
         OnBattleLeaderboardUpdate(payload.playersInGame);
@@ -171,6 +182,12 @@ void GameLiftConnection::HandlePrizeDrawAchieved(const PrizeDrawAchievedPayload&
         OnPrizeDrawAchieved(payload.prizeDrawID);
     else
         L::ErrorRealTimeConnection("Received PrizeDraw:" + payload.prizeDrawID + " from server when non eligible.");
+}
+
+void GameLiftConnection::HandleMessagePayloadAck(const MessagePayloadAckPayload& payload) {
+    const std::int32_t count = inputs.Acknowledge(payload.payloadId);
+    RealtimeConnectionLogUtils::LogResendUpdate(count, inputs.ToAcknowledge(), payload.payloadId, "Acknowledged",
+                                                AnalyticsDetails());
 }
 
 } // namespace Quarrow::Vexa

@@ -64,6 +64,14 @@ INSTANTIATE_TEST_SUITE_P(
                     CloseCase{"TheMatchHasStarted",
                               [](LinkTest& test) { test.Refuse(RealTimeErrorReason::MatchAlreadyStarted); },
                               {"too late"}},
+                    CloseCase{"TheLobbyHasClosedDuringALoss",
+                              [](LinkTest& test) {
+                                  test.LetIn();
+                                  test.Cut();
+                                  test.Wait(0.1);
+                                  test.Refuse(RealTimeErrorReason::MatchAlreadyStarted);
+                              },
+                              {"RealTimeError: no", "MatchAlreadyStarted"}},
                     CloseCase{"TheServerEndsTheGame",
                               [](LinkTest& test) {
                                   EnterGame(test);
@@ -266,6 +274,80 @@ TEST_F(LinkTest, DescribesInputs) {
                                "114 DoNothing on 42", "125 DoNothing on 42"}));
 }
 
+TEST_F(LinkTest, TriesAgainAtOnceAndThenOnceASecond) {
+    Connect();
+    LetIn();
+    Frame();
+    Cut();
+    Frame();
+    EXPECT_EQ(link->wires.size(), 2u);
+    for (int frame = 0; frame < 100; ++frame) { // the server closes each connection at once
+        Cut();
+        Frame(0.1);
+    }
+    EXPECT_NEAR(double(link->wires.size()), 12, 1);
+    Wait(1);
+    TakeBack(false);
+    Frame();
+    EXPECT_TRUE(link->IsConnected());
+}
+
+TEST_F(LinkTest, ALobbyThatStaysOpenHasNoDeadline) {
+    Connect();
+    LetIn();
+    Say(ServerEventType::LobbyCountdown).lobbyCountdownEventPayload.emplace(1000);
+    Say(ServerEventType::LobbyReset);
+    Wait(4);
+    Cut();
+    Wait(12);
+    TakeBack(false);
+    Frame();
+    EXPECT_TRUE(link->IsConnected());
+}
+
+TEST_F(LinkTest, WhoComesBackBeforeTheStartStillPlays) {
+    Connect();
+    LetIn();
+    Say(ServerEventType::LobbyCountdown).lobbyCountdownEventPayload.emplace(1000);
+    Wait(4);
+    Lifecycle::Report(Lifecycle::Change::Pause);
+    Lifecycle::Report(Lifecycle::Change::Resume);
+    Cut();
+    Frame();
+    TakeBack(false);
+    CountDownToGame(2000); // that is all that is left of five seconds
+    Frame();
+    EXPECT_TRUE(link->IsConnected());
+}
+
+TEST_F(LinkTest, ListenersMayEndItAtAnyTime) {
+    Connect();
+    EnterGame(*this);
+    link->OnReconnecting.Add([&](bool isRestoring) {
+        if (isRestoring)
+            link->Destroy();
+    });
+    Cut();
+    Frame();
+    EXPECT_FALSE(link) << "it has come back after its end";
+
+    Connect();
+    link->Destroy();
+    link->Destroy();
+    Wait(1);
+    EXPECT_FALSE(link);
+
+    Connect();
+    LoseServer(*this);
+    int ends = 0;
+    link->OnNetworkDisconnected.Add([&](const DisconnectedInfo&) {
+        ++ends;
+        link->NotifyGameOver(100, true);
+    });
+    link->NotifyGameOver(100, true);
+    EXPECT_EQ(ends, 1);
+}
+
 TEST_F(LinkTest, ItsLastWordsStillLeave) {
     Connect();
     LetIn();
@@ -311,13 +393,22 @@ class LinkAtHome : public LinkTest {
     void SetUp() override { StartAtHome(); }
 };
 
-TEST_F(LinkAtHome, AnotherEngineThanTheServersIsToldToThePlayer) {
-    int failures = 0;
-    Connect([&] { ++failures; });
-    Refuse(RealTimeErrorReason::EngineHashMismatch);
+TEST_F(LinkAtHome, AnotherEngineThanTheServersIsToldBeforeWhatComesOfIt) {
+    server.RefusePlayers(RealTimeErrorReason::EngineHashMismatch);
+    Press("Battle");
     PlayUntilShown("UIGenericPopupView");
+    Play(1);
     EXPECT_EQ(Texts(), (Strings{"Network error", "engine mismatch", "Ok"}));
-    EXPECT_EQ(failures, 1);
+    Press("Ok");
+    Play(1);
+    EXPECT_EQ(Texts(), (Strings{"Oops", "Something went wrong", "OK"}));
+    Press("OK");
+    Play(1);
+    EXPECT_EQ(Views(), Strings{"UIGameSelectionView"});
+
+    server.RefusePlayers({});
+    Press("Battle");
+    PlayUntilShown("UILobbyView");
 }
 
 } // namespace
