@@ -1,6 +1,7 @@
 #include "app/log/L.h"
 #include "engine/DravixEvent.h"
 #include "runtime/device/Lifecycle.h"
+#include "runtime/device/TcpSocket.h"
 #include "runtime/format/Format.h"
 #include "tests/realtime/LinkTest.h"
 
@@ -405,10 +406,18 @@ TEST_F(LinkAtHome, AnotherEngineThanTheServersIsToldBeforeWhatComesOfIt) {
     Press("OK");
     Play(1);
     EXPECT_EQ(Views(), Strings{"UIGameSelectionView"});
-
     server.RefusePlayers({});
     Press("Battle");
     PlayUntilShown("UILobbyView");
+}
+
+TEST_F(LinkAtHome, ARestartEndsIt) {
+    Press("Battle");
+    PlayUntilShown("UILobbyView");
+    EXPECT_EQ(TcpSocket::OpenConnections().size(), 1u);
+    App().RestartApp();
+    Frames(2);
+    EXPECT_TRUE(TcpSocket::OpenConnections().empty());
 }
 
 } // namespace
