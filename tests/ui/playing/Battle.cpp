@@ -8,6 +8,7 @@
 #include "game/session/MinigameManager.h"
 #include "protocol/config.h"
 #include "runtime/core/Time.h"
+#include "runtime/input/Input.h"
 #include "tests/support/game/BattleLink.h"
 #include "tests/support/game/RecordingModule.h"
 #include "tests/ui/screens/ScreenTest.h"
@@ -287,6 +288,17 @@ TEST_F(BattleTest, NothingPausesABattleAndTheBackKeyAsksWhetherToLeave) {
     link->OnCurrentPlayerLose();
     PlayUntilShown(blockout);
     EXPECT_EQ(Views(), (Words{hud, blockout}));
+}
+
+TEST_F(BattleTest, ASoftDropEndsWhenThePlayerIsAskedWhetherToLeave) {
+    StartBattle();
+    Play(1);
+    Input::Current().Report(KeyInput{Key::Down});
+    Frame();
+    EXPECT_TRUE(Session().MainPlayerEngine().IsSoftDropping());
+    keyboard.Press(Key::Escape);
+    EXPECT_FALSE(Session().MainPlayerEngine().IsSoftDropping());
+    EXPECT_EQ(Count("input"), 2) << "the server hears of both";
 }
 
 TEST_F(BattleTest, ABattleLeftInItsCountdownLeavesNoTraceInTheNext) {
