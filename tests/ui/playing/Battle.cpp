@@ -120,6 +120,16 @@ TEST_F(BattleTest, StartsAtTheServersMomentAndTellsTheServerEverything) {
     EXPECT_EQ(Views(), Words{hud}) << "only the server decides";
 }
 
+TEST_F(BattleTest, AStallDoesNotHoldUpTheCountdown) {
+    Join();
+    PlayUntilOnly(hud);
+    PlayUntil([] { return IsCountingDown(); });
+    Frame(1.5);
+    PlayUntil([] { return Session().IsPlayerPlaying(); });
+    Frames(2);
+    EXPECT_FALSE(IsCountingDown());
+}
+
 TEST_F(BattleTest, ShowsTheRankingAndWhoIsOut) {
     StartBattle();
     EXPECT_EQ(Label("PlayersLeft"), "100");
