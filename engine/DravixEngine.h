@@ -53,6 +53,7 @@ public:
     bool IsGameOver() const { return isGameOver; }
     bool IsVantor() const { return isVantor; }
     bool GravityEnabled() const { return gravityEnabled; }
+    bool IsSoftDropping() const { return sharedState.fallController.IsSoftDrop(); }
 
     /// Where the piece would land.
     Point2Int CalculateDropPoint(const Tetromino& tetromino) const {

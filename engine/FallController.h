@@ -21,6 +21,7 @@ public:
     void SetSoftDropFactor(std::int32_t factor);
     /// Ends a soft drop, and restarts the count.
     void SetNormalFactor(std::int32_t factor);
+    bool IsSoftDrop() const { return isSoftDrop; }
     void SetGravity(bool enabled) { gravityEnabled = enabled; }
 
     /// Counts as many sub-steps as the speed factor says.

@@ -4,6 +4,7 @@
 #include "app/core/AppManager.h"
 #include "app/core/VexaException.h"
 #include "app/views/UIManager.h"
+#include "game/input/BaseGestureControl.h"
 #include "game/input/GestureController.h"
 #include "game/input/PlayerInputManager.h"
 #include "game/session/MinigameManager.h"
@@ -103,7 +104,10 @@ void VantorGameController::DecidedHandler() {
 }
 
 void VantorGameController::ClickPauseHandler() {
-    App().GestureController()->SetGestureEnabled(false);
+    GestureController& gestures = *App().GestureController();
+    if (PlayerEngine().IsSoftDropping())
+        gestures.GestureControl()->CallSoftDropEnd(); // the key or the finger may lift while gestures are off
+    gestures.SetGestureEnabled(false);
 }
 
 void VantorGameController::UnPauseGame() {

@@ -14,6 +14,8 @@ class VantorGameController : public BaseGameController {
 public:
     /// Throws when there is no match, and leads the player home.
     void Initialize() override;
+    /// Does nothing: the subscriptions end with the engine, the session and this controller.
+    void UnSubscribeCallBacks() {}
 
 protected:
     std::int32_t GetEngineSeed() const override;

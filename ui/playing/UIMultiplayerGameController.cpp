@@ -74,7 +74,7 @@ void UIMultiplayerGameController::StartCountDown() {
 
 void UIMultiplayerGameController::SubscribeToSession() {
     using Self = UIMultiplayerGameController;
-    vantorSession->OnPlayerRemoved.Add(this, &Self::ShowPlayerDefeatedNotification);
+    vantorSession->OnPlayerRemoved.Add(this, &Self::PlayerRemovedHandler);
     vantorSession->OnLeaderboardUpdated.Add(this, &Self::LeaderboardUpdateHandler);
     vantorSession->OnSessionStatusChanged.Add(this, &Self::UpdateSessionStatus);
 }
@@ -83,7 +83,7 @@ void UIMultiplayerGameController::UnsubscribeFromSession() {
     using Self = UIMultiplayerGameController;
     if (!vantorSession)
         return;
-    vantorSession->OnPlayerRemoved.Remove(this, &Self::ShowPlayerDefeatedNotification);
+    vantorSession->OnPlayerRemoved.Remove(this, &Self::PlayerRemovedHandler);
     vantorSession->OnLeaderboardUpdated.Remove(this, &Self::LeaderboardUpdateHandler);
     vantorSession->OnSessionStatusChanged.Remove(this, &Self::UpdateSessionStatus);
 }

@@ -19,6 +19,10 @@ public:
     void StartGoVantor();
     void EndGoVantor();
     void HidePauseButton() { View()->TogglePauseButton(false); }
+    /// Shows only the notice, whoever is left.
+    void ShowPlayerDefeatedNotification(const std::string& playerId, int /*playersLeft*/) {
+        View()->ShowPlayerDefeatedNotification(playerId);
+    }
 
 private:
     using Players = IRealTimeServerConnection::Players;
@@ -36,6 +40,7 @@ private:
     void SubscribeToSession();
     void UnsubscribeFromSession();
     void LeaderboardUpdateHandler(const Players& players);
+    void PlayerRemovedHandler(const RealTimePlayer& player) { ShowPlayerDefeatedNotification(player); }
     void ShowPlayerDefeatedNotification(const RealTimePlayer& realtimePlayer);
     void UpdateSessionStatus(VantorStatus status);
 

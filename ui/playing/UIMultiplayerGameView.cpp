@@ -35,6 +35,7 @@ void UIMultiplayerGameView::Fields(FieldList& f) {
 void UIMultiplayerGameView::Initialize() {
     UIGameplayView::Initialize();
     waitsInBackground = false; // the other players don't wait either
+    countDownAnimation->unscaled = true;
 }
 
 void UIMultiplayerGameView::Update() {
@@ -76,6 +77,11 @@ void UIMultiplayerGameView::TogglePlayersLeft(bool isOn) {
 void UIMultiplayerGameView::ToggleScore(bool isOn) {
     singlePlayerscoreLabel->SetAlpha(isOn ? 1 : 0);
     scoreTextLabel->SetAlpha(isOn ? 1 : 0);
+}
+
+void UIMultiplayerGameView::ShowCountDown(Action onFinish) {
+    UIGameplayView::ShowCountDown(std::move(onFinish));
+    animationTween.Unscaled(); // a stall doesn't put off the battle either
 }
 
 float UIMultiplayerGameView::CountDownLength() const {

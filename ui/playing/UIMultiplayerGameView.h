@@ -39,6 +39,7 @@ public:
         return connectivityIndicatorWidget;
     }
     const Ref<Vexa::BattleLeaderboard>& BattleLeaderboard() const { return battleLeaderboard; }
+    void ShowCountDown(Action onFinish) override;
     float CountDownLength() const;
 
 private:

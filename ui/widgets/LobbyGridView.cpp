@@ -26,7 +26,7 @@ void LobbyGridView::CreateNotAllowedSockets() {
             markerTemplate->Instantiate(Object())->SetSiblingIndex(position);
 }
 
-void LobbyGridView::SetupEmptyRoom() {
+void LobbyGridView::SetupEmptyRoom(int /*totalSlots*/) {
     connecterPlayersQueue.clear();
     for (const Ref<VantorAvatarWidget>& slot : slots)
         slot->ShowEmpty();

@@ -20,7 +20,8 @@ public:
     static void Fields(FieldList& f);
 
     void Initialize();
-    void SetupEmptyRoom();
+    /// Frees all hundred seats, however many the room has.
+    void SetupEmptyRoom(int totalSlots);
     /// With a delay, the player waits for a turn, so that a burst of players appears as a stream.
     void AddPlayer(const RealTimePlayer& player, bool useDelay);
     /// Removes the first player with this name, from those who wait or else from the seats.

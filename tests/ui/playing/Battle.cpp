@@ -8,6 +8,7 @@
 #include "game/session/MinigameManager.h"
 #include "protocol/config.h"
 #include "runtime/core/Time.h"
+#include "runtime/input/Input.h"
 #include "tests/support/game/BattleLink.h"
 #include "tests/support/game/RecordingModule.h"
 #include "tests/ui/screens/ScreenTest.h"
@@ -117,6 +118,16 @@ TEST_F(BattleTest, StartsAtTheServersMomentAndTellsTheServerEverything) {
     EXPECT_EQ(Notices(), Words{Format("over {0} False", engine.Step())});
     EXPECT_EQ(Replay(engine.Step()), engine.GetBoardAsString());
     EXPECT_EQ(Views(), Words{hud}) << "only the server decides";
+}
+
+TEST_F(BattleTest, AStallDoesNotHoldUpTheCountdown) {
+    Join();
+    PlayUntilOnly(hud);
+    PlayUntil([] { return IsCountingDown(); });
+    Frame(1.5);
+    PlayUntil([] { return Session().IsPlayerPlaying(); });
+    Frames(2);
+    EXPECT_FALSE(IsCountingDown());
 }
 
 TEST_F(BattleTest, ShowsTheRankingAndWhoIsOut) {
@@ -287,6 +298,17 @@ TEST_F(BattleTest, NothingPausesABattleAndTheBackKeyAsksWhetherToLeave) {
     link->OnCurrentPlayerLose();
     PlayUntilShown(blockout);
     EXPECT_EQ(Views(), (Words{hud, blockout}));
+}
+
+TEST_F(BattleTest, ASoftDropEndsWhenThePlayerIsAskedWhetherToLeave) {
+    StartBattle();
+    Play(1);
+    Input::Current().Report(KeyInput{Key::Down});
+    Frame();
+    EXPECT_TRUE(Session().MainPlayerEngine().IsSoftDropping());
+    keyboard.Press(Key::Escape);
+    EXPECT_FALSE(Session().MainPlayerEngine().IsSoftDropping());
+    EXPECT_EQ(Count("input"), 2) << "the server hears of both";
 }
 
 TEST_F(BattleTest, ABattleLeftInItsCountdownLeavesNoTraceInTheNext) {

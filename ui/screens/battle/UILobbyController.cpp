@@ -11,6 +11,7 @@
 #include "realtime/match/MultiplayerManager.h"
 #include "ui/screens/Navigation.h"
 #include "ui/widgets/ConnectivityIndicatorWidget.h"
+#include "ui/widgets/LobbyGridView.h"
 
 namespace Quarrow::Vexa {
 
@@ -60,7 +61,7 @@ void UILobbyController::ShowLobbyInfo() {
 // The players
 
 void UILobbyController::RefreshGrid() {
-    View()->SetupEmptyRoom();
+    View()->SetupEmptyRoom(LobbyGridView::gridSlotCount);
     for (const RealTimePlayer& player : vantorSession->GetPlayers())
         AddPlayerToGrid(player, false);
 }

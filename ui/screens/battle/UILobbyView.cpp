@@ -35,8 +35,8 @@ void UILobbyView::DEBUG_StartHandler() {
 
 // The grid
 
-void UILobbyView::SetupEmptyRoom() {
-    gridView->SetupEmptyRoom();
+void UILobbyView::SetupEmptyRoom(int roomSize) {
+    gridView->SetupEmptyRoom(roomSize);
 }
 
 void UILobbyView::AddPlayerToGrid(const RealTimePlayer& player, bool useDelay) {

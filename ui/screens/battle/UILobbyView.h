@@ -22,7 +22,7 @@ public:
 
     static void Fields(FieldList& f);
 
-    void SetupEmptyRoom();
+    void SetupEmptyRoom(int roomSize);
     void AddPlayerToGrid(const RealTimePlayer& player, bool useDelay);
     void RemovePlayerFromGrid(const RealTimePlayer& player);
 

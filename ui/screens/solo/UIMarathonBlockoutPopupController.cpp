@@ -15,10 +15,12 @@ UIMarathonBlockoutModel::UIMarathonBlockoutModel(std::string id, int score, Call
 void UIMarathonBlockoutPopupView::Fields(FieldList& f) {
     using View = UIMarathonBlockoutPopupView;
     f("scoreText", &View::scoreText)("rankText", &View::rankText)("doneButton", &View::doneButton);
+    f("playAgainButton", &View::playAgainButton);
     f("scoreFormat", &View::scoreFormat)("rankFormat", &View::rankFormat);
 }
 
 void UIMarathonBlockoutPopupView::Initialize() {
+    Relay(playAgainButton, OnClickPlayAgain);
     Relay(doneButton, OnClickDone);
 }
 

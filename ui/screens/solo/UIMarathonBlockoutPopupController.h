@@ -21,10 +21,10 @@ public:
     int Score;
 };
 
-/// A template may leave out either label.
+/// A template may leave out either label, and the button to play again.
 class UIMarathonBlockoutPopupView : public UIView {
 public:
-    Event<> OnClickDone;
+    Event<> OnClickPlayAgain, OnClickDone;
 
     static void Fields(FieldList& f);
 
@@ -37,7 +37,7 @@ private:
     void Initialize() override;
 
     Ref<Text> scoreText, rankText;
-    Ref<Button> doneButton;
+    Ref<Button> doneButton, playAgainButton;
     std::string scoreFormat = "{0}", rankFormat = "{0}";
 };
 
