@@ -32,6 +32,9 @@ TEST_F(BattleTest, APersonBeatsNinetyNineBots) {
     EXPECT_EQ(std::ranges::count(ada.scores, "Ada", &RealTimePlayer::name), 1);
     EXPECT_NEAR(ada.Count(ServerEventType::ScoreUpdate), 55, 2);
 
+    EXPECT_NEAR(ada.players.size(), 95, 4); // the first ones are out
+    Pass(100s);
+    EXPECT_EQ(ada.players.size(), 2u); // and one plays far better than the others
     ASSERT_TRUE(PassUntil([&] { return !ada.result.empty(); }));
     EXPECT_EQ(ada.Names(), Names{"Ada"});
     EXPECT_TRUE(ada.Has(ServerEventType::YouWin));
