@@ -196,6 +196,26 @@ TEST_F(BattleTest, WhoCheatsIsOutAndNobodyElse) {
     }
 }
 
+TEST_F(BattleTest, SlowMotionBringsNoTimeToThink) {
+    settings.bots = 0;
+    BattleClient &eve = Join("Eve"), &ada = Join("Ada"), &bo = Join("Bo");
+    eve.stepsBetweenInputs = 0;
+    ASSERT_TRUE(PassUntil([&] { return bo.engine.has_value(); }));
+    for (int second = 1; second <= 80; ++second) { // of which Eve's game plays half
+        if (second == 5 || second == 36)
+            CutLink(bo); // nearly for as long as a seat is kept
+        if (second == 29 || second == 60)
+            Reconnect(bo);
+        if (eve.link)
+            Send(eve, {eve.Input(30 * second, WireInput::DoNothing)});
+        Pass(1s);
+        if (second == 60)
+            EXPECT_FALSE(eve.Has(ServerEventType::YouLost));
+    }
+    EXPECT_TRUE(eve.Has(ServerEventType::YouLost));
+    EXPECT_EQ(ada.Names(), (Names{"Ada", "Bo"}));
+}
+
 TEST_F(BattleTest, OfEqualStepsTheScoreCountsAndThenTheSeat) {
     settings.bots = 0;
     BattleClient* const players[] = {&Join("Low"), &Join("High"), &Join("Last")};
