@@ -84,7 +84,7 @@ void Battle::Tick() {
     if (isOver)
         return DropBot();
     PlayBots();
-    TakeOutTheSilent();
+    TakeOutTheLate();
     Judge();
     SendScores();
     if (std::ranges::all_of(room.Persons(), [](const Seat& seat) { return seat.person->isReported; }))
@@ -149,10 +149,12 @@ void Battle::TakeOut(Seat& seat) {
         EndGame(seat);
 }
 
-void Battle::TakeOutTheSilent() {
+void Battle::TakeOutTheLate() {
     const Ticks latest = settings.elapsed() - patience;
+    const std::int64_t leastStep = Clock() - mostLag.count() * game.stepsPerSecond;
     for (Seat& seat : room.Persons())
-        if (seat.person->steppedAt <= latest || (!seat.person->link && seat.person->lostAt <= latest))
+        if (seat.step < leastStep || seat.person->steppedAt <= latest
+            || (!seat.person->link && seat.person->lostAt <= latest))
             TakeOut(seat);
 }
 

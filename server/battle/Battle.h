@@ -12,6 +12,9 @@ public:
     static constexpr std::chrono::milliseconds countdown{5000};
     /// A person without a new step for so long is out.
     static constexpr std::chrono::seconds patience{25};
+    /// A person whose game lags so far behind the clock is out, too. Who was away has time to catch up, but nobody can
+    /// play in slow motion.
+    static constexpr std::chrono::seconds mostLag{35};
 
     struct Game {
         std::string sessionId;
@@ -49,7 +52,7 @@ private:
     void Follow(Seat& seat);
     void EndGame(Seat& bot);
     void DropBot();
-    void TakeOutTheSilent();
+    void TakeOutTheLate();
     void SendScores();
     std::vector<const Seat*> Ranking() const;
     Place PlaceOf(const Seat& seat) const;

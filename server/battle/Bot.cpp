@@ -1,14 +1,21 @@
 #include "server/battle/Bot.h"
 
+#include <cmath>
+
 namespace Quarrow::Local {
 
-Bot::Bot(Engine::DravixEngine& engine, std::int32_t seed)
-    : engine(engine), player(engine), random(seed), slipsInHundred(random.Next(10, 26)) {
+Bot::Bot(Engine::DravixEngine& engine, std::int32_t seed) : engine(engine), player(engine), random(seed) {
+    // Most bots are beginners. Few battles have nobody who lasts for more than two and a half minutes.
+    const double skill = std::pow(random.Sample(), 4);
+    const auto between = [skill](int beginner, int expert) { return int(std::lerp(beginner, expert, skill)); };
+    slipsInHundred = between(22, 4);
+    thinkingSteps = between(60, 15);
+    inputSteps = between(10, 6);
     engine.Observables().OnSpawnTetromino.Add(this, &Bot::LookAt); // after the player, who has made a plan by then
 }
 
 void Bot::LookAt(const Engine::Tetromino&) {
-    nextInput = engine.Step() + random.Next(60, 121);
+    nextInput = engine.Step() + Pause(thinkingSteps);
     if (random.Next(0, 100) < slipsInHundred)
         player.Miss(random.Next(0, 2) == 0 ? -1 : 1);
 }
@@ -19,7 +26,7 @@ void Bot::PlayUntil(std::int32_t step) {
         if (engine.Step() < nextInput)
             continue;
         player.Act();
-        nextInput = std::max(nextInput, engine.Step() + random.Next(12, 21));
+        nextInput = std::max(nextInput, engine.Step() + Pause(inputSteps));
     }
 }
 

@@ -16,11 +16,13 @@ public:
 
 private:
     void LookAt(const Engine::Tetromino& piece);
+    /// From this many steps to twice as many.
+    std::int32_t Pause(std::int32_t steps) { return random.Next(steps, 2 * steps + 1); }
 
     Engine::DravixEngine& engine;
     Engine::ScriptedPlayer player;
     Engine::SeededRandom random;
-    std::int32_t slipsInHundred;
+    std::int32_t slipsInHundred, thinkingSteps, inputSteps;
     std::int32_t nextInput = 0; // the step at which the bot presses a key again
 };
 

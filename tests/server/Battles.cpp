@@ -32,6 +32,9 @@ TEST_F(BattleTest, APersonBeatsNinetyNineBots) {
     EXPECT_EQ(std::ranges::count(ada.scores, "Ada", &RealTimePlayer::name), 1);
     EXPECT_NEAR(ada.Count(ServerEventType::ScoreUpdate), 55, 2);
 
+    EXPECT_NEAR(ada.players.size(), 95, 4); // the first ones are out
+    Pass(100s);
+    EXPECT_EQ(ada.players.size(), 2u); // and one plays far better than the others
     ASSERT_TRUE(PassUntil([&] { return !ada.result.empty(); }));
     EXPECT_EQ(ada.Names(), Names{"Ada"});
     EXPECT_TRUE(ada.Has(ServerEventType::YouWin));
@@ -191,6 +194,26 @@ TEST_F(BattleTest, WhoCheatsIsOutAndNobodyElse) {
         Reconnect(eve);
         EXPECT_EQ(eve.error, RealTimeErrorReason::UserNotReconnected);
     }
+}
+
+TEST_F(BattleTest, SlowMotionBringsNoTimeToThink) {
+    settings.bots = 0;
+    BattleClient &eve = Join("Eve"), &ada = Join("Ada"), &bo = Join("Bo");
+    eve.stepsBetweenInputs = 0;
+    ASSERT_TRUE(PassUntil([&] { return bo.engine.has_value(); }));
+    for (int second = 1; second <= 80; ++second) { // of which Eve's game plays half
+        if (second == 5 || second == 36)
+            CutLink(bo); // nearly for as long as a seat is kept
+        if (second == 29 || second == 60)
+            Reconnect(bo);
+        if (eve.link)
+            Send(eve, {eve.Input(30 * second, WireInput::DoNothing)});
+        Pass(1s);
+        if (second == 60)
+            EXPECT_FALSE(eve.Has(ServerEventType::YouLost));
+    }
+    EXPECT_TRUE(eve.Has(ServerEventType::YouLost));
+    EXPECT_EQ(ada.Names(), (Names{"Ada", "Bo"}));
 }
 
 TEST_F(BattleTest, OfEqualStepsTheScoreCountsAndThenTheSeat) {
