@@ -6,13 +6,14 @@ namespace Quarrow::Local {
 
 namespace {
 
-Profile::PlayerPreferences FirstPreferences(const Config::Data& config) {
+Profile::PlayerPreferences FirstPreferences(const Config::Data& config, std::size_t earlierPlayers) {
     Profile::PlayerPreferences preferences;
     preferences.enabledMusic = preferences.enabledSound = preferences.enabledHaptics = true;
     preferences.enabledNotifications = true; // for reminders of tournaments the game asks first
     preferences.touchSensitivity = 3;
     preferences.selectedTheme = config.settings->fallbackThemeId;
-    preferences.selectedAvatar = config.avatars.empty() ? "" : config.avatars.begin()->first;
+    if (const auto& avatars = config.avatars; !avatars.empty())
+        preferences.selectedAvatar = avatars.begin()[earlierPlayers % avatars.size()].first;
     return preferences;
 }
 
@@ -42,12 +43,12 @@ Whereabouts Account::Whereabouts() const {
             location.state, location.locId};
 }
 
-Account NewAccount(const Config::Data& config, Config::DateTimeUTC now) {
+Account NewAccount(const Config::Data& config, Config::DateTimeUTC now, std::size_t earlierPlayers) {
     const std::string city = config.settings->playerDefaultCityId;
     Profile::Player profile;
     profile.basicInfo = Profile::BasicInfo(RandomHex(8), NoName, now, 1, 1, Profile::BanState::NonBanned, city);
     profile.basicInfo->created = now;
-    profile.playerPreferences = FirstPreferences(config);
+    profile.playerPreferences = FirstPreferences(config, earlierPlayers);
     profile.analyticsInfo.emplace();
     profile.analyticsInfo->soloGameCount = profile.analyticsInfo->vantorGameCount = 0;
     profile.analyticsInfo->zentideGameCount = 0;

@@ -29,6 +29,7 @@ struct Account {
 /// The name of a player who hasn't chosen one yet.
 inline constexpr char NoName[] = " ";
 
-Account NewAccount(const Config::Data& config, Config::DateTimeUTC now);
+/// The avatars take turns, so that friends who are new can tell each other apart.
+Account NewAccount(const Config::Data& config, Config::DateTimeUTC now, std::size_t earlierPlayers = 0);
 
 } // namespace Quarrow::Local

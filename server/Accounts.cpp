@@ -65,6 +65,10 @@ std::optional<Account> Accounts::Read(const std::string& gamerId) const {
     return std::nullopt;
 }
 
+std::size_t Accounts::Count() const {
+    return std::size_t(std::get<0>(database.Rows<std::int64_t>("SELECT count(*) FROM players").at(0)));
+}
+
 bool Accounts::IsNameTaken(const std::string& name, const Account& except) const {
     return !database
                 .Rows<std::string>("SELECT id FROM players WHERE name = ?1 AND id <> ?2 LIMIT 1",

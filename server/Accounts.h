@@ -22,6 +22,7 @@ public:
     /// A copy for those who only need a look, such as at the many players on a leaderboard. None if the player is
     /// unknown or the account is damaged.
     std::optional<Account> Read(const std::string& gamerId) const;
+    std::size_t Count() const;
     /// Whether another player has this name, in capital or small letters.
     bool IsNameTaken(const std::string& name, const Account& except) const;
 

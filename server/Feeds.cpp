@@ -14,7 +14,7 @@ constexpr Tip tips[] = {
     {"welcome.json", "fill-a-row", "Fill a row to clear it"},
     {"first-game.json", "move", "Drag to move a piece"},
     {"home.json", "turn", "Tap to turn a piece"},
-    {"home.json", "drop", "Flick down to drop a piece"},
+    {"home.json", "drop", "Flick down to drop"},
     {"home.json", "hold", "Flick up to hold a piece"},
     {"home.json", "clear-four", "Clear four rows at once"},
 };

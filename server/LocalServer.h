@@ -22,7 +22,7 @@ class GameServer;
 /// The server runs on threads of its own for as long as it lives. Its methods may be called at any time, but from one
 /// thread only. Functions that are passed to them must not call them.
 ///
-/// A new player has the name " ", the theme "Base", the avatar "fox" and the region "world".
+/// A new player has the name " ", the theme "Base" and the region "world". The very first has the avatar "fox".
 class LocalServer {
 public:
     struct Settings {

@@ -27,7 +27,7 @@ const Account& AccountOf(const std::string& deviceToken, World& world) {
         NoteActivity(*known, now, world);
         return *known;
     }
-    Account account = NewAccount(world.configuration.Data(), now);
+    Account account = NewAccount(world.configuration.Data(), now, world.accounts.Count());
     if (world.editNewPlayer)
         world.editNewPlayer(account.profile);
     return world.accounts.Add(deviceToken, std::move(account));

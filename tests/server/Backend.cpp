@@ -41,6 +41,7 @@ TEST_F(Backend, ADeviceIsOnePlayerAndEachOfItsSignInsStaysGood) {
     device = {"another-device-with-its-own-token"};
     SignIn();
     EXPECT_NE(device.gamerId, first.gamerId);
+    EXPECT_EQ(device.delta.playerPreferences.value().selectedAvatar, "owl") << "the avatars take turns";
     EXPECT_EQ(ReasonOf(Send("profile/fetch", ProfileFetchRequest(first.gamerId))), ErrorReason::PlayerDisplay_NotFound);
     EXPECT_EQ(
         Call<ProfileFetchResponse>("profile/fetch", ProfileFetchRequest(device.gamerId)).player->basicInfo->gamerId,

@@ -25,7 +25,7 @@ void BattleLeaderboardPosition::SetInformation(const Protocol::RealTime::RealTim
 
 void BattleLeaderboard::Fields(FieldList& f) {
     using Self = BattleLeaderboard;
-    f("playerPosition", &Self::playerPosition)("positions", &Self::positions);
+    f("playerPosition", &Self::playerPosition)("positions", &Self::positions)("emptyPlaces", &Self::emptyPlaces);
     f("gapMark", &Self::gapMark)("leaderboardObject", &Self::leaderboardObject)("vantorObject", &Self::vantorObject);
 }
 
@@ -39,6 +39,8 @@ void BattleLeaderboard::ClearPositions() {
     playerPosition->Object().SetActive(false);
     for (const Ref<BattleLeaderboardPosition>& row : positions)
         row->Object().SetActive(false);
+    for (const Ref<SceneObject>& place : emptyPlaces)
+        place->SetActive(true);
     if (gapMark)
         gapMark->SetActive(false);
 }
@@ -46,6 +48,7 @@ void BattleLeaderboard::ClearPositions() {
 void BattleLeaderboard::ShowLeaderboard(std::span<const Protocol::RealTime::RealTimePlayer> players) {
     ClearPositions();
     int placeAbove = 0;
+    auto emptyPlace = emptyPlaces.begin();
     for (const Protocol::RealTime::RealTimePlayer& player : players)
         if (const Ref<BattleLeaderboardPosition> row = RowFor(player)) {
             const int place = player.rank.value_or(0);
@@ -57,6 +60,8 @@ void BattleLeaderboard::ShowLeaderboard(std::span<const Protocol::RealTime::Real
             row->Object().SetActive(true);
             row->Object().MoveToLast();
             row->SetInformation(player);
+            if (emptyPlace != emptyPlaces.end())
+                (*emptyPlace++)->SetActive(false);
         }
 }
 

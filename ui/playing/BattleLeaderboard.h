@@ -36,6 +36,7 @@ private:
 
     Ref<BattleLeaderboardPosition> playerPosition;
     std::vector<Ref<BattleLeaderboardPosition>> positions;
+    std::vector<Ref<SceneObject>> emptyPlaces; // each is shown while the list has no such row
     Ref<SceneObject> gapMark; // stands before a player whose place doesn't follow the one above; may be null
     Ref<SceneObject> leaderboardObject, vantorObject;
 };

@@ -11,8 +11,9 @@ const Registered<CountUp> registeredCountUp;
 }
 
 void CountUp::Fields(FieldList& f) {
-    f("label", &CountUp::label)("seconds", &CountUp::seconds)("ticks", &CountUp::ticks)("pop", &CountUp::pop);
-    f("tickSound", &CountUp::tickSound)("endSound", &CountUp::endSound).Operation("Count", &CountUp::Count);
+    f("label", &CountUp::label)("seconds", &CountUp::seconds)("from", &CountUp::from)("ticks", &CountUp::ticks);
+    f("tickSound", &CountUp::tickSound)("endSound", &CountUp::endSound)("pop", &CountUp::pop);
+    f.Operation("Count", &CountUp::Count);
 }
 
 void CountUp::Show(const Ref<Text>& label, std::int64_t result, const TextOfNumber& textOf) {
@@ -26,7 +27,7 @@ void CountUp::Prepare(std::int64_t result, TextOfNumber newTextOf) {
     counting.Cancel();
     target = result;
     textOf = std::move(newTextOf);
-    Write(0);
+    Write(from);
 }
 
 void CountUp::Count() {
@@ -36,7 +37,7 @@ void CountUp::Count() {
 }
 
 void CountUp::Step(float share) {
-    const auto number = std::int64_t(double(target) * share);
+    const auto number = from + std::int64_t(double(target - from) * share);
     if (number == shown)
         return;
     Write(number);
@@ -47,7 +48,8 @@ void CountUp::Step(float share) {
 
 void CountUp::Finish() {
     Write(target);
-    App().Audio()->PlaySound(endSound);
+    if (!endSound.empty())
+        App().Audio()->PlaySound(endSound);
     Object().GetOrAddComponent<AnimationPlayer>()->PlayClip(pop);
 }
 

@@ -1,4 +1,4 @@
-// Counts up to a result in a label, with ticks and an animation at the end. An animation clip starts the count:
+// Counts to a result in a label, with ticks and an animation at the end. An animation clip starts the count:
 //
 //     <CountUp label="#" pop="animations/pop" tickSound="tick" endSound="item"/>
 //     <event at=".8" call="#Score.Count"/>
@@ -20,7 +20,7 @@ public:
     /// Shows the result in the label: at once, or when its CountUp counts, if it has one.
     static void Show(const Ref<Text>& label, std::int64_t result, const TextOfNumber& textOf);
 
-    /// Sets the result, and shows 0 until the count starts.
+    /// Sets the result, and shows the first number until the count starts.
     void Prepare(std::int64_t result, TextOfNumber textOf);
     void Count();
 
@@ -32,6 +32,7 @@ private:
 
     Ref<Text> label;
     float seconds = 0.7f;
+    int from = 0;
     /// The number of tick sounds. They are spread evenly over the numbers, so they slow down with the count.
     int ticks = 12;
     std::string tickSound, endSound;

@@ -7,6 +7,7 @@
 #include "game/board/DravixHub.h"
 #include "game/session/MinigameManager.h"
 #include "protocol/config.h"
+#include "runtime/canvas/CanvasGroup.h"
 #include "runtime/core/Time.h"
 #include "runtime/input/Input.h"
 #include "tests/support/game/BattleLink.h"
@@ -312,15 +313,20 @@ TEST_F(BattleTest, ASoftDropEndsWhenThePlayerIsAskedWhetherToLeave) {
 }
 
 TEST_F(BattleTest, ABattleLeftInItsCountdownLeavesNoTraceInTheNext) {
+    const auto noticeAlpha = [] { return View()->Object().Find("Notice")->GetComponent<CanvasGroup>()->alpha; };
     Join();
     PlayUntilOnly(hud);
     PlayUntil([] { return IsCountingDown(); });
+    link->Lose(5);
+    Play(0.5);
+    EXPECT_EQ(noticeAlpha(), 1);
     keyboard.Press(Key::Escape);
     PlayUntilShown(question);
     GoHome("Leave");
     Join();
     PlayUntilOnly(hud);
     EXPECT_FALSE(IsCountingDown());
+    EXPECT_EQ(noticeAlpha(), 0);
     PlayUntil([] { return Session().IsPlayerPlaying(); });
 }
 
