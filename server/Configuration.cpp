@@ -46,8 +46,9 @@ void Configuration::Change(const std::function<void(Config::Data&)>& edit) {
     if (edit)
         edit(edited);
     bytes = VEXA::Encode(VEXA::Encoding::Tiny, edited);
-    data = std::make_shared<const Config::Data>(std::move(edited));
     ++version;
+    const std::lock_guard lock(mutex);
+    data = std::make_shared<const Config::Data>(std::move(edited));
 }
 
 } // namespace Quarrow::Local

@@ -7,6 +7,7 @@
 #include <filesystem>
 #include <functional>
 #include <memory>
+#include <mutex>
 
 namespace Quarrow::Local {
 
@@ -16,8 +17,11 @@ public:
     Configuration(const std::filesystem::path& file, std::string origin);
 
     const Config::Data& Data() const { return *data; }
-    /// The same, for those who keep it beyond the next change.
-    const std::shared_ptr<const Config::Data>& SharedData() const { return data; }
+    /// The same, for those who keep it beyond the next change. Any thread may call this at any time.
+    std::shared_ptr<const Config::Data> SharedData() const {
+        const std::lock_guard lock(mutex);
+        return data;
+    }
     /// The file that clients download.
     const std::string& Bytes() const { return bytes; }
     /// At first it follows from the content: a server that starts anew with the same configuration names the same.
@@ -30,6 +34,7 @@ public:
 
 private:
     std::string origin, bytes;
+    mutable std::mutex mutex; // for changes of what follows, and for other threads
     std::shared_ptr<const Config::Data> data;
     int version;
 };

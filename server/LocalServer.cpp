@@ -49,9 +49,10 @@ struct LocalServer::Parts {
                 .lobbyTime = settings.lobbyTime,
                 .elapsed = elapsed,
                 .now = world.clock,
-                .config = underLock([this] { return world.configuration.SharedData(); }),
+                .config = [this] { return world.configuration.SharedData(); },
                 .storePlayerResults = underLock(std::bind_front(ApplyPlayerResults, std::ref(world))),
                 .storeGameResult = underLock(std::bind_front(ApplyGameResult, std::ref(world))),
+                .storing = std::launch::async | std::launch::deferred, // the second in want of a thread
                 .refusal = [this] { return refusal.load(); }};
     }
 

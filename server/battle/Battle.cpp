@@ -31,6 +31,12 @@ std::optional<bool> Outlasts(const Seat& a, const Seat& b) {
     return std::nullopt;
 }
 
+/// Also true for work that waits to be done by whoever gets its result.
+template <class Result>
+bool IsReady(const std::future<Result>& work) {
+    return work.wait_for(0s) != std::future_status::timeout;
+}
+
 ServerMessage ResultOf(const Seat& seat) {
     ServerMessage message(ServerEventType::VantorSessionResult, {});
     message.vantorSessionResultPayload = seat.person->result;
@@ -225,8 +231,10 @@ void Battle::Judge() {
         if (place.isCertain)
             results.push_back({&seat, place.outlastedBy});
     }
-    if (!results.empty() && settings.elapsed() >= nextReport)
-        Report(results);
+    if (!report && !results.empty() && settings.elapsed() >= nextReport)
+        report.emplace(results, Store(results));
+    if (report && IsReady(report->reply))
+        TakeReply();
 }
 
 void Battle::Decide(Seat& seat, ServerEventType verdict) const {
@@ -236,7 +244,7 @@ void Battle::Decide(Seat& seat, ServerEventType verdict) const {
     room.Send(seat, {verdict, {}});
 }
 
-UpdatePlayerResultResponse Battle::Store(const std::vector<Ranked>& results) const {
+std::future<UpdatePlayerResultResponse> Battle::Store(const std::vector<Ranked>& results) const {
     UpdatePlayerResultRequest request(game.sessionId, Config::GameMode::Vantor, startTime,
                                       std::string(Engine::DravixEngine::Hash), {});
     for (const auto& [seat, rank] : results) {
@@ -245,17 +253,21 @@ UpdatePlayerResultResponse Battle::Store(const std::vector<Ranked>& results) con
             UpdatePlayerResultVantorPayload(rank, seat->score, replays.StatisticsOf(seat->clientId));
         player.updatePlayerResultVantorPayload->lastEngineStep = seat->step;
     }
-    try {
-        return settings.storePlayerResults(request, players);
-    } catch (const std::exception& error) {
-        UpdatePlayerResultResponse failure(false);
-        failure.message = error.what();
-        return failure;
-    }
+    return std::async(settings.storing, [this, request = std::move(request)] {
+        try {
+            return settings.storePlayerResults(request, players);
+        } catch (const std::exception& error) {
+            UpdatePlayerResultResponse failure(false);
+            failure.message = error.what();
+            return failure;
+        }
+    });
 }
 
-void Battle::Report(const std::vector<Ranked>& results) {
-    const UpdatePlayerResultResponse reply = Store(results);
+void Battle::TakeReply() {
+    const UpdatePlayerResultResponse reply = report->reply.get();
+    const std::vector<Ranked> results = std::move(report->results);
+    report.reset();
     if (reply.success) {
         failedReports = 0;
     } else {
@@ -281,13 +293,18 @@ void Battle::TellResult(Seat& seat, std::int32_t rank, const UpdatePlayerResultL
 }
 
 void Battle::Finish() {
+    if (!ending.valid())
+        ending = std::async(settings.storing, [this, end = Config::FromDateTime(settings.now())] {
+            try {
+                settings.storeGameResult({game.sessionId, Config::GameMode::Vantor, game.seed, startTime, end});
+            } catch (const std::exception& error) {
+                std::cerr << "The end of a battle can't be stored: " << error.what() << "\n";
+            }
+        });
+    if (!IsReady(ending))
+        return;
+    ending.get();
     isOver = true;
-    try {
-        settings.storeGameResult(
-            {game.sessionId, Config::GameMode::Vantor, game.seed, startTime, Config::FromDateTime(settings.now())});
-    } catch (const std::exception& error) {
-        std::cerr << "The end of a battle can't be stored: " << error.what() << "\n";
-    }
 }
 
 } // namespace Quarrow::Local

@@ -27,6 +27,8 @@ public:
     bool HasStarted() const { return settings.elapsed() >= start; }
     /// Whether all persons have their results.
     bool IsOver() const { return isOver; }
+    /// Whether results are on their way to the disk.
+    bool IsStoring() const { return report || ending.valid(); }
 
     /// Throws an ImpossibleInput when nobody could have played like that.
     void Play(Seat& seat, const RealTime::PlayEventPayload& input);
@@ -45,6 +47,10 @@ private:
         Seat* seat;
         std::int32_t rank; // from 0
     };
+    struct Report {
+        std::vector<Ranked> results;
+        std::future<RealTime::UpdatePlayerResultResponse> reply;
+    };
 
     std::int64_t Clock() const; // the step at which everybody should be
     ServerMessage CountdownFor(const Seat& reader) const;
@@ -58,8 +64,8 @@ private:
     Place PlaceOf(const Seat& seat) const;
     void Judge();
     void Decide(Seat& seat, ServerEventType verdict) const;
-    void Report(const std::vector<Ranked>& results);
-    RealTime::UpdatePlayerResultResponse Store(const std::vector<Ranked>& results) const;
+    std::future<RealTime::UpdatePlayerResultResponse> Store(const std::vector<Ranked>& results) const;
+    void TakeReply();
     void TellResult(Seat& seat, std::int32_t rank, const RealTime::UpdatePlayerResultLeaderboardInfo* standing) const;
     void Finish();
 
@@ -70,6 +76,8 @@ private:
     const Ticks start;
     const Config::DateTimeUTC startTime;
     const std::int32_t players;
+    std::optional<Report> report{}; // that is being stored
+    std::future<void> ending{};     // stores the end of the match
     Ticks nextReport{};
     int failedReports = 0;
     bool isOver = false;

@@ -7,12 +7,13 @@
 #include "server/Names.h"
 
 #include <functional>
+#include <future>
 #include <memory>
 #include <random>
 
 namespace Quarrow::Local {
 
-/// The functions are called on the thread of the matches, which holds no lock then.
+/// The functions are called on the thread of the matches, which holds no lock then, unless `storing` says otherwise.
 struct BattleSettings {
     int bots = 99; // the most in a match; with none, a match starts with two persons
     std::chrono::milliseconds lobbyTime{10'000};
@@ -27,6 +28,9 @@ struct BattleSettings {
         storePlayerResults;
     /// Called when all results of a match are stored.
     std::function<void(const Protocol::RealTime::UpdateGameResultRequest&)> storeGameResult;
+    /// How the two functions above run. With `async`, each call has a thread of its own, so that the other matches
+    /// don't wait for the disk.
+    std::launch storing = std::launch::deferred;
     /// Returns the seed of the next match. All that is random in a match follows from it.
     std::function<std::int32_t()> seed = [] { return std::int32_t(std::random_device()()); };
     /// Returns why everybody who comes is refused. This is for tests, and may be empty.

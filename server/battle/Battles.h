@@ -16,6 +16,7 @@ public:
     void Lose(LinkId link) override;
     void Tick() override;
     std::vector<Outgoing> TakeOutgoing() override { return outbox.Take(); }
+    bool IsBusy() const override { return std::ranges::any_of(matches, &Match::IsStoring); }
 
 private:
     void Greet(LinkId link, const RealTime::ClientMessagePayload& first);

@@ -348,7 +348,7 @@ bool GameServer::IsQuietWith(const std::map<int, Traffic>& clients) {
     if (!parts->AgreesWith(clients))
         return false;
     parts->Tick();
-    return !parts->hasLost && parts->AgreesWith(clients);
+    return !parts->hasLost && !parts->listener.IsBusy() && parts->AgreesWith(clients);
 }
 
 } // namespace Quarrow::Local

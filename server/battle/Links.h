@@ -34,6 +34,8 @@ public:
     virtual void Tick() = 0;
     /// What is to be sent since the last call, in this order.
     virtual std::vector<Outgoing> TakeOutgoing() = 0;
+    /// Whether something is under way that a Tick will hear of soon, even if no client sends anything.
+    virtual bool IsBusy() const { return false; }
 };
 
 } // namespace Quarrow::Local

@@ -15,6 +15,7 @@ public:
     bool IsLobby() const { return !battle; }
     /// Whether it has nobody left to serve.
     bool IsDeserted() const;
+    bool IsStoring() const { return battle && battle->IsStoring(); }
 
     /// Gives a person a seat, in place of a bot if necessary. Returns false when persons have all seats. Throws when
     /// the configured rules can't be played.

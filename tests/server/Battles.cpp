@@ -1,5 +1,6 @@
 // Whole battles, and what the server does with clients that lose their links, cheat, or have no business there.
 #include "tests/server/BattleTest.h"
+#include "tests/support/Eventually.h"
 
 #include <set>
 
@@ -296,6 +297,28 @@ TEST_F(BattleTest, AResultIsToldOnlyWhenItIsStored) {
     Pass(2s);
     EXPECT_FALSE(ada.result.empty());
     EXPECT_EQ(games.size(), 1u);
+}
+
+TEST_F(BattleTest, NobodyWaitsWhileAResultIsBeingStored) {
+    settings.bots = 0;
+    settings.storing = std::launch::async;
+    std::promise<void> disk;
+    settings.storePlayerResults = [isReady = disk.get_future().share(),
+                                   store = settings.storePlayerResults](const auto& request, std::int32_t players) {
+        isReady.wait();
+        return store(request, players);
+    };
+    BattleClient &ada = Join("Ada"), &cy = Join("Cy");
+    Join("Bo");
+    cy.givesUp = true;
+    ASSERT_TRUE(PassUntil([&] { return cy.Has(ServerEventType::YouLost); }));
+    const std::size_t before = ada.Count(ServerEventType::MessagePayloadAck);
+    Pass(3s);
+    EXPECT_GT(ada.Count(ServerEventType::MessagePayloadAck), before + 10);
+    EXPECT_TRUE(cy.result.empty());
+    EXPECT_TRUE(Server().IsBusy());
+    disk.set_value();
+    EXPECT_TRUE(Testing::Eventually([&] { return Pass(20ms), !cy.result.empty(); }));
 }
 
 } // namespace Quarrow::Local
