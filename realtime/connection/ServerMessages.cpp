@@ -89,8 +89,8 @@ void GameLiftConnection::HandleServerError(const RealTimeError& error) {
     SetState(ConnectionState::Closed);
     L::ErrorRealTimeConnection(Format("GameliftConnection HandleError : Server Error: Reason: {0} - Details: {1}",
                                       VEXA::NameOf(error.reason), std::string(error.errorDetails)));
-    if (error.reason == RealTimeErrorReason::MatchAlreadyStarted)
-        return OnMatchAlreadyStartedReceived();
+    if (error.reason == RealTimeErrorReason::MatchAlreadyStarted && wasConnecting)
+        return OnMatchAlreadyStartedReceived(); // another match may be found; but who has been let in has lost this one
     if (error.reason == RealTimeErrorReason::EngineHashMismatch) {
         const std::string title = "Network error", text = "engine mismatch";
         RealtimeConnectionLogUtils::LogErrorPopup(title, text);
