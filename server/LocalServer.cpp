@@ -40,19 +40,27 @@ struct LocalServer::Parts {
 
     BattleSettings SettingsOfBattles(const Settings& settings) {
         const auto underLock = [this](auto work) {
-            return [this, work](const auto&... arguments) {
+            return [this, work](auto&&... arguments) {
                 const std::lock_guard lock(mutex);
                 return work(arguments...);
             };
         };
-        return {.bots = settings.bots,
-                .lobbyTime = settings.lobbyTime,
-                .elapsed = elapsed,
-                .now = world.clock,
-                .config = underLock([this] { return world.configuration.SharedData(); }),
-                .storePlayerResults = underLock(std::bind_front(ApplyPlayerResults, std::ref(world))),
-                .storeGameResult = underLock(std::bind_front(ApplyGameResult, std::ref(world))),
-                .refusal = [this] { return refusal.load(); }};
+        BattleSettings own{.bots = settings.bots,
+                           .lobbyTime = settings.lobbyTime,
+                           .elapsed = elapsed,
+                           .now = world.clock,
+                           .config = underLock([this] { return world.configuration.SharedData(); }),
+                           .storePlayerResults = underLock(std::bind_front(ApplyPlayerResults, std::ref(world))),
+                           .storeGameResult = underLock(std::bind_front(ApplyGameResult, std::ref(world))),
+                           .refusal = [this] { return refusal.load(); },
+                           .onReplay =
+                               underLock([this](const std::string& gamerId, Vexa::Engine::DravixEngine& replay) {
+                                   if (watchReplay)
+                                       watchReplay(gamerId, replay);
+                               })};
+        if (settings.battleSeed)
+            own.seed = [seed = *settings.battleSeed] { return seed; };
+        return own;
     }
 
     Reply Serve(const Request& request) {
@@ -85,7 +93,8 @@ struct LocalServer::Parts {
     std::function<Ticks()> elapsed;
     Matchmaker matchmaker{elapsed};
     std::atomic<std::optional<RealTime::RealTimeErrorReason>> refusal{};
-    std::mutex mutex; // for the world and what it consists of, and for the files
+    std::mutex mutex; // for the world and what it consists of, for the files, and for the watcher
+    ReplayWatcher watchReplay;
     World world;
     Backend backend;
     Battles battles;
@@ -117,6 +126,11 @@ GameServer& LocalServer::GameServer() const {
 
 void LocalServer::RefusePlayers(std::optional<RealTime::RealTimeErrorReason> reason) {
     parts->refusal = reason;
+}
+
+void LocalServer::WatchReplays(ReplayWatcher watcher) {
+    const std::lock_guard lock(parts->mutex);
+    parts->watchReplay = std::move(watcher);
 }
 
 std::string LocalServer::ServerUrl() const {
