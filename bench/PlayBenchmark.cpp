@@ -1,6 +1,6 @@
-// Times every frame of a scripted solo game, of a lobby that fills, and of a battle against the local server's bots. The
-// real application draws them to the end in a window that nobody sees. The game's clock is scripted, so that each frame
-// has a sixtieth of a second to deal with. On a busy machine, let it go first: chrt -r 20 play-bench
+// Times every frame of a scripted solo game, of a lobby that fills, and of a battle against the local server's bots.
+// The real application draws them to the end in a window that nobody sees. The game's clock is scripted, so that each
+// frame has a sixtieth of a second to deal with. On a busy machine, let it go first: chrt -r 20 play-bench
 //
 //     play-bench [MINUTES OF SOLO [WIDTH]]
 #include "engine/DravixEngine.h"

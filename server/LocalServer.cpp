@@ -40,20 +40,29 @@ struct LocalServer::Parts {
 
     BattleSettings SettingsOfBattles(const Settings& settings) {
         const auto underLock = [this](auto work) {
-            return [this, work](const auto&... arguments) {
+            return [this, work](auto&&... arguments) {
                 const std::lock_guard lock(mutex);
                 return work(arguments...);
             };
         };
-        return {.bots = settings.bots,
-                .lobbyTime = settings.lobbyTime,
-                .elapsed = elapsed,
-                .now = world.clock,
-                .config = [this] { return world.configuration.SharedData(); },
-                .storePlayerResults = underLock(std::bind_front(ApplyPlayerResults, std::ref(world))),
-                .storeGameResult = underLock(std::bind_front(ApplyGameResult, std::ref(world))),
-                .storing = std::launch::async | std::launch::deferred, // the second in want of a thread
-                .refusal = [this] { return refusal.load(); }};
+        BattleSettings own{.bots = settings.bots,
+                           .lobbyTime = settings.lobbyTime,
+                           .elapsed = elapsed,
+                           .now = world.clock,
+                           .config = [this] { return world.configuration.SharedData(); },
+                           .storePlayerResults = underLock(std::bind_front(ApplyPlayerResults, std::ref(world))),
+                           .storeGameResult = underLock(std::bind_front(ApplyGameResult, std::ref(world))),
+                           .storing = std::launch::async | std::launch::deferred, // the second in want of a thread
+                           .refusal = [this] { return refusal.load(); },
+                           .onReplay =
+                               [this](const std::string& gamerId, Vexa::Engine::DravixEngine& replay) {
+                                   const std::lock_guard lock(watcherMutex);
+                                   if (watchReplay)
+                                       watchReplay(gamerId, replay);
+                               }};
+        if (settings.battleSeed)
+            own.seed = [seed = *settings.battleSeed] { return seed; };
+        return own;
     }
 
     Reply Serve(const Request& request) {
@@ -86,6 +95,8 @@ struct LocalServer::Parts {
     std::function<Ticks()> elapsed;
     Matchmaker matchmaker{elapsed};
     std::atomic<std::optional<RealTime::RealTimeErrorReason>> refusal{};
+    std::mutex watcherMutex;
+    ReplayWatcher watchReplay;
     std::mutex mutex; // for the world and what it consists of, and for the files
     World world;
     Backend backend;
@@ -118,6 +129,11 @@ GameServer& LocalServer::GameServer() const {
 
 void LocalServer::RefusePlayers(std::optional<RealTime::RealTimeErrorReason> reason) {
     parts->refusal = reason;
+}
+
+void LocalServer::WatchReplays(ReplayWatcher watcher) {
+    const std::lock_guard lock(parts->watcherMutex);
+    parts->watchReplay = std::move(watcher);
 }
 
 std::string LocalServer::ServerUrl() const {

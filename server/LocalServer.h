@@ -15,6 +15,10 @@ namespace VEXA::Protocol::RealTime {
 enum class RealTimeErrorReason : std::int32_t;
 }
 
+namespace Quarrow::Vexa::Engine {
+class DravixEngine;
+}
+
 namespace Quarrow::Local {
 
 class GameServer;
@@ -36,6 +40,8 @@ public:
         /// The most bots that fill the lobby of a battle. With none, its countdown starts when a second player comes.
         int bots = 99;
         std::chrono::milliseconds lobbyTime{10'000};
+        /// From which all that is random in a battle follows. None for another one in each battle.
+        std::optional<std::int32_t> battleSeed{};
         /// A clock that never goes back, for all that takes time in a battle. Empty for the machine's own.
         std::function<Ticks()> elapsed{};
     };
@@ -73,6 +79,10 @@ public:
 
     /// Lets in nobody who comes to a battle, for this reason, until there is none.
     void RefusePlayers(std::optional<VEXA::Protocol::RealTime::RealTimeErrorReason> reason);
+    using ReplayWatcher = std::function<void(const std::string& gamerId, Vexa::Engine::DravixEngine& replay)>;
+    /// From now on, hands over each engine that will replay a player's battle, before its first step. It is gone soon
+    /// after the game. The watcher, and those who subscribe to the engine, are called on a thread of the server.
+    void WatchReplays(ReplayWatcher watcher);
     /// Has the switches for the links of battles.
     Local::GameServer& GameServer() const;
 

@@ -1,44 +1,49 @@
 #include "engine/driver/ScriptedPlayer.h"
 
 #include <algorithm>
-#include <bitset>
+#include <bit>
 #include <limits>
 
 namespace Quarrow::Vexa::Engine {
 
 namespace {
 
-using Rows = std::vector<std::bitset<GridWidth>>;
+/// Which cells are taken, one bit for each column. Row 0 is the lowest.
+using Rows = std::array<unsigned, GridHeight>;
 
 constexpr int lastColumn = GridWidth - 1, safeHeight = 8;
+constexpr unsigned fullRow = (1u << GridWidth) - 1;
 
 bool Fits(const Rows& rows, const TetrominoState& pose) {
-    return std::ranges::all_of(pose.monominosPoints, [&](Point2Int offset) {
-        const Point2Int cell = pose.tetrominoPoint + offset;
-        return IsInsideGrid(cell) && !rows[cell.y][cell.x];
-    });
+    for (const Point2Int offset : pose.monominosPoints)
+        if (const Point2Int cell = pose.tetrominoPoint + offset; !IsInsideGrid(cell) || rows[cell.y] >> cell.x & 1)
+            return false;
+    return true;
 }
 
 /// Edges between cells and gaps, holes, and deep shafts, in the columns left of `width`.
 int Roughness(const Rows& rows, int width) {
-    const auto isTaken = [&](int x, int y) { return x < 0 || x >= width || y < 0 || rows[y][x]; };
+    constexpr int top = GridHeight - BufferHeight + 3;
+    const unsigned all = (1u << width) - 1;
     int cost = 0;
-    for (int x = 0; x < width; ++x) {
-        bool isCovered = false;
-        for (int y = GridHeight - BufferHeight + 3, shaft = 0; y >= 0; --y) {
-            const bool taken = isTaken(x, y), left = isTaken(x - 1, y), right = isTaken(x + 1, y);
-            isCovered |= taken;
-            shaft = !taken && left && right ? shaft + 1 : 0;
-            cost += 3 * (taken != left) + 3 * (x == width - 1 && !taken) + 9 * (taken != isTaken(x, y - 1))
-                    + 8 * (isCovered && !taken) + 3 * shaft;
-        }
+    unsigned covered = 0;
+    std::array<unsigned, top + 2> shafts{}; // the gaps with a cell or a wall on both sides
+    for (int y = top; y >= 0; --y) {
+        const unsigned row = rows[y] & all, below = y > 0 ? rows[y - 1] & all : all;
+        const unsigned left = (row << 1 | 1) & all, right = row >> 1 | 1u << (width - 1);
+        covered |= row;
+        cost += 3 * std::popcount(row ^ left) + 3 * (row >> (width - 1) == 0) + 9 * std::popcount(row ^ below)
+                + 8 * std::popcount(covered & ~row);
+        shafts[y] = ~row & left & right;
+        for (unsigned shaft = shafts[y], above = y; shaft != 0; shaft &= shafts[++above])
+            cost += 3 * std::popcount(shaft);
     }
     return cost;
 }
 
 /// How bad the board is after the piece has dropped from there.
 int CostOfDrop(Rows rows, TetrominoState pose) {
-    const bool waitsForFour = rows[safeHeight].none();
+    const bool waitsForFour = rows[safeHeight] == 0;
     while (Fits(rows, pose))
         --pose.tetrominoPoint.y;
     ++pose.tetrominoPoint.y;
@@ -46,12 +51,13 @@ int CostOfDrop(Rows rows, TetrominoState pose) {
     bool blocksLastColumn = false;
     for (const Point2Int offset : pose.monominosPoints) {
         const Point2Int cell = pose.tetrominoPoint + offset;
-        rows[cell.y][cell.x] = true;
+        rows[cell.y] |= 1u << cell.x;
         heights += cell.y;
         blocksLastColumn |= cell.x == lastColumn;
     }
-    const auto cleared = int(std::erase_if(rows, [](const auto& row) { return row.all(); }));
-    rows.resize(GridHeight);
+    const auto emptied = std::ranges::remove(rows, fullRow);
+    const auto cleared = int(emptied.size());
+    std::ranges::fill(emptied, 0);
 
     if (!waitsForFour)
         return heights + Roughness(rows, GridWidth) - 3 * cleared;
@@ -71,9 +77,9 @@ ScriptedPlayer::ScriptedPlayer(DravixEngine& engine) : engine(engine) {
 void ScriptedPlayer::Plan(const Tetromino& spawned) {
     piece = &spawned;
     isBlocked = false;
-    Rows rows(GridHeight);
+    Rows rows{};
     for (const Monomino* cell : engine.GetBoardMonominos())
-        rows[cell->Point().y][cell->Point().x] = true;
+        rows[cell->Point().y] |= 1u << cell->Point().x;
 
     int least = std::numeric_limits<int>::max();
     TetrominoState pose = goal = spawned.State();

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "base/Instant.h"
+#include "engine/DravixEngine.h"
 #include "protocol/config.h"
 #include "protocol/protocol_realtime.h"
 #include "server/Names.h"
@@ -35,6 +36,8 @@ struct BattleSettings {
     std::function<std::int32_t()> seed = [] { return std::int32_t(std::random_device()()); };
     /// Returns why everybody who comes is refused. This is for tests, and may be empty.
     std::function<std::optional<Protocol::RealTime::RealTimeErrorReason>()> refusal{};
+    /// Called with the new engine that will replay a person's game. This is for tests, and may be empty.
+    std::function<void(const std::string& playerId, Vexa::Engine::DravixEngine& replay)> onReplay{};
 };
 
 } // namespace Quarrow::Local

@@ -58,6 +58,8 @@ bool Match::Join(LinkId link, const PlayerConnectEventPayload& ticket, const Mat
         return false;
 
     SetUpGame(ticket.playerSessionID);
+    if (settings.onReplay)
+        settings.onReplay(ticket.playerID, replays.EngineOf(ticket.playerSessionID));
     RealTimePlayer player(ticket.playerID, 0);
     player.name = data.name;
     player.avatarID = data.avatarID;

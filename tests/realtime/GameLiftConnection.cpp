@@ -85,6 +85,12 @@ INSTANTIATE_TEST_SUITE_P(
                                   test.Refuse(RealTimeErrorReason::UserNotReconnected);
                               },
                               {"RealTimeError: no", "UserNotReconnected"}},
+                    CloseCase{"TheMatchHasStartedWithoutTheSeat",
+                              [](LinkTest& test) {
+                                  LoseServer(test);
+                                  test.Refuse(RealTimeErrorReason::MatchAlreadyStarted);
+                              },
+                              {"RealTimeError: no", "MatchAlreadyStarted"}},
                     CloseCase{"TheConnectionEndsAfterTheGame",
                               [](LinkTest& test) {
                                   EndGame(test);

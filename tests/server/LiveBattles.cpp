@@ -84,8 +84,8 @@ protected:
         ASSERT_TRUE(condition());
     }
 
-    const std::shared_ptr<const Engine::DravixData> rules = Config::CreateDravixData(
-        VEXA::Decode<Config::Data>(VEXA::Encoding::Tiny, ContentOf(CONFIG_FILE)), "battle");
+    const std::shared_ptr<const Engine::DravixData> rules =
+        Config::CreateDravixData(VEXA::Decode<Config::Data>(VEXA::Encoding::Tiny, ContentOf(CONFIG_FILE)), "battle");
     std::vector<std::unique_ptr<Player>> players;
 };
 

@@ -31,6 +31,9 @@ void UIMultiplayerGameController::OnShowStart() {
         return;
     SetupScreen();
     SubscribeToSession();
+    vantorSession->OnDisconnected.Add(this, &UIMultiplayerGameController::ProcessDisconnect);
+    if (const std::optional<DisconnectedInfo>& info = vantorSession->DisconnectedInfo())
+        ProcessDisconnect(*info);
     UpdateSessionStatus(vantorSession->CurrentSessionStatus());
 }
 
@@ -45,6 +48,8 @@ void UIMultiplayerGameController::OnHideStart() {
     App().AnticheatManager()->EndContext();
     View()->ConnectivityIndicatorWidget()->Teardown(App().MultiplayerManager()->RealtimeServer());
     UnsubscribeFromSession();
+    if (vantorSession)
+        vantorSession->OnDisconnected.Remove(this, &UIMultiplayerGameController::ProcessDisconnect);
     ClosePopup();
 }
 
@@ -105,8 +110,6 @@ void UIMultiplayerGameController::ShowPlayerDefeatedNotification(const RealTimeP
 
 /// The verdict may have come before the screen, and the result with it.
 void UIMultiplayerGameController::UpdateSessionStatus(VantorStatus) {
-    if (vantorSession->IsDisconnected() && !std::exchange(isDisconnectTold, true))
-        ProcessDisconnect();
     if (vantorSession->Verdict() == VantorStatus::VantorYouLose)
         CurrentPlayerLoseHandler();
     else if (vantorSession->Verdict() == VantorStatus::VantorYouWin)
@@ -121,11 +124,11 @@ void UIMultiplayerGameController::ShowResult(ViewModelID popupId) {
 
 // Ways home
 
-void UIMultiplayerGameController::ProcessDisconnect() {
-    const std::string details = vantorSession->DisconnectedInfo()->details;
-    App().Analytics()->SendVantorMiniGamePopupError(details);
+/// The link may also end while the last popup still waits for the result, which takes that popup's place.
+void UIMultiplayerGameController::ProcessDisconnect(const DisconnectedInfo& info) {
+    App().Analytics()->SendVantorMiniGamePopupError(info.details);
     ClosePopup();
-    ShowConnectionError(details);
+    ShowConnectionError(info.details);
 }
 
 void UIMultiplayerGameController::ShowConnectionError(const std::string& details) {

@@ -44,7 +44,7 @@ private:
     void ShowPlayerDefeatedNotification(const RealTimePlayer& realtimePlayer);
     void UpdateSessionStatus(VantorStatus status);
 
-    void ProcessDisconnect();
+    void ProcessDisconnect(const DisconnectedInfo& info);
     static void DisconnectHandler();
     void CurrentPlayerWinHandler() { ShowResult(ViewModelID::UIVantorVictoryPopupView); }
     void CurrentPlayerLoseHandler() { ShowResult(ViewModelID::UIVantorBlockoutPopupView); }
@@ -55,7 +55,6 @@ private:
 
     std::shared_ptr<VantorSession> vantorSession; // null when the match is no battle
     Tween countDownStart;
-    bool isDisconnectTold = false;
     Ref<UIBaseController> popup; // the last popup that was opened
 };
 

@@ -39,11 +39,13 @@ std::string Listed(const std::vector<std::string>& words) {
 
 } // namespace
 
-ScriptedGame::ScriptedGame(Vector2 screenSize, std::filesystem::path home)
+ScriptedGame::ScriptedGame(Vector2 screenSize, std::filesystem::path home, int bots)
     : Stage(screenSize, std::move(home)),
       server({.folder = host.facts.persistentFolder / "server",
               .configFile = Resources::FindFile("config.bin").value(),
               .now = [this] { return serverClockLead.load() + clock.Utc(); },
+              .bots = bots,
+              .battleSeed = 7,
               .elapsed = [this] { return clock.Monotonic(); }}) {
     deployment.serverUrl = server.ServerUrl();
     deployment.collectorUrl = server.CollectorUrl();

@@ -16,8 +16,9 @@ namespace Quarrow::Testing {
 /// Nothing runs until Launch, so that a test can prepare the host and the server first.
 class ScriptedGame : public Stage {
 public:
-    /// To start again on the same device with the same server, pass the `home` folder of an earlier game.
-    explicit ScriptedGame(Runtime::Vector2 screenSize = {480, 1038}, std::filesystem::path home = {});
+    /// To start again on the same device with the same server, pass the `home` folder of an earlier game. `bots` are
+    /// the most in a battle.
+    explicit ScriptedGame(Runtime::Vector2 screenSize = {480, 1038}, std::filesystem::path home = {}, int bots = 99);
     ~ScriptedGame();
 
     /// Loads the application's scene, and plays one frame. The loading screen is about to appear then, and the
