@@ -5,6 +5,7 @@
 #include "app/views/popups/UIBasicPopupController.h"
 #include "backend/requests/IServerConnection.h"
 #include "engine/driver/ScriptedPlayer.h"
+#include "game/session/MinigameManager.h"
 #include "runtime/core/Time.h"
 #include "runtime/device/DesktopFacts.h"
 #include "runtime/device/Lifecycle.h"
@@ -89,6 +90,25 @@ protected:
         host.TakeCalls();
     }
 
+    /// Plays well for as long as that takes against the bots, or gives up at once.
+    void PlayABattle(bool wins) {
+        Press("Battle");
+        PlayUntil([] { return App().MinigameManager()->IsPlayerPlaying(); });
+        Engine::ScriptedPlayer player(App().MinigameManager()->MainPlayerEngine());
+        player.givesUp = !wins;
+        for (int frame = 0; App().MinigameManager()->IsPlayerPlaying(); ++frame) {
+            if (frame % 12 == 0)
+                player.Act();
+            Frame();
+        }
+        Look();
+        Play(8);
+        Press("Done");
+        Look();
+        TakeSounds();
+        host.TakeCalls();
+    }
+
     void Restart() {
         App().RestartApp();
         Frame();
@@ -131,6 +151,11 @@ TEST_F(AnHourOfScreens, NorDoGames) {
         PlayAGame(true);
         PlayAGame(false);
     });
+}
+
+TEST_F(AnHourOfScreens, NorDoBattles) {
+    int battles = 0;
+    ExpectNoGrowth(1200, [&] { PlayABattle(++battles % 10 == 0); });
 }
 
 TEST_F(AnHourOfScreens, NorDoRestarts) {
