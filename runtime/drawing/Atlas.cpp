@@ -10,7 +10,8 @@ namespace {
 constexpr int whiteSide = 4;
 constexpr glm::ivec2 largestOnPage{1024, 320};
 constexpr std::size_t roomyBytes = 96 << 20;
-constexpr std::int64_t framesBeforeRepack = 30, framesKeptWithRoom = 60 * 60;
+constexpr std::int64_t framesBeforeRepack = 30;
+constexpr std::int64_t framesKeptWithRoom = 10 * 60 * 60; // so that home needs nothing new after a game
 
 int Length(const Bitmap& bitmap, int axis) {
     return axis == Horizontal ? bitmap.width : bitmap.height;
