@@ -1,7 +1,8 @@
-// Times every frame of a scripted solo game on the real application, drawn to the end in a window that nobody sees.
-// The game's clock is scripted, so that each frame has a sixtieth of a second to deal with.
+// Times every frame of a scripted solo game, of a lobby that fills, and of a battle against the local server's bots.
+// The real application draws them to the end in a window that nobody sees. The game's clock is scripted, so that each
+// frame has a sixtieth of a second to deal with. On a busy machine, let it go first: chrt -r 20 play-bench
 //
-//     play-bench [MINUTES [WIDTH]]
+//     play-bench [MINUTES OF SOLO [WIDTH]]
 #include "engine/DravixEngine.h"
 #include "engine/driver/ScriptedPlayer.h"
 #include "game/session/MinigameManager.h"
@@ -20,37 +21,75 @@ using Engine::ScriptedPlayer;
 using Testing::ScriptedGame;
 
 constexpr int framesPerSecond = 60;
-constexpr double frameBudget = 16.7, stall = 50;
-
-template <class Work>
-double Milliseconds(Work work) {
-    const auto begin = std::chrono::steady_clock::now();
-    work();
-    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begin).count();
-}
+constexpr double wanted = 5, frameBudget = 16.7, stall = 50; // milliseconds
 
 /// Like a person, the player is the quicker the quicker the pieces fall.
 int InputsIn(std::size_t frame, int level) {
     return level > 12 ? level - 11 : frame % std::size_t(13 - level) == 0;
 }
 
-void PrintDistribution(std::vector<double> times) {
-    const auto firstSecond = times.begin() + framesPerSecond;
-    const auto longest = std::max_element(firstSecond, times.end());
-    std::printf("longest frame: %.1f ms in the first second, %.1f ms after it (at %.1f s)\n",
-                *std::max_element(times.begin(), firstSecond), *longest,
-                double(longest - times.begin()) / framesPerSecond);
-
-    std::ranges::sort(times);
-    const auto count = double(times.size());
-    std::printf("%zu frames, mean %.2f ms\n", times.size(), std::reduce(times.begin(), times.end()) / count);
-    for (const double percent : {50.0, 90.0, 99.0, 99.9})
-        std::printf("%6.1f %% within %6.2f ms\n", percent, times[std::size_t(count * percent / 100)]);
-    for (const double limit : {4.0, 8.0, 12.0, frameBudget, 2 * frameBudget, stall}) {
-        const auto over = times.end() - std::ranges::upper_bound(times, limit);
-        std::printf("over %4.1f ms: %6td frames, %7.3f %%\n", limit, over, double(over) / count * 100);
-    }
+bool IsPlaying() {
+    return App().MinigameManager()->IsPlayerPlaying();
 }
+
+/// Plays the game and times its frames. Whatever a frame waits for comes before it, and doesn't count.
+class Frames {
+public:
+    explicit Frames(ScriptedGame& game) : game(game) { game.settlesBeforeFrames = false; }
+
+    void Press(std::string_view label) {
+        Time([&] { game.Press(label); });
+    }
+    void Watch(double seconds) {
+        for (int frame = 0; frame < seconds * framesPerSecond; ++frame)
+            Time([&] { game.DrawnFrame(); });
+    }
+    void WaitForStart() {
+        while (!IsPlaying())
+            Watch(0.1);
+    }
+    /// Returns when the player is out or has won, or after so many seconds.
+    void Play(double mostSeconds) {
+        Engine::DravixEngine& engine = App().MinigameManager()->MainPlayerEngine();
+        ScriptedPlayer player(engine);
+        for (std::size_t frame = 0; IsPlaying() && double(frame) < mostSeconds * framesPerSecond; ++frame)
+            Time([&] {
+                for (int inputs = InputsIn(frame, engine.CurrentLevel()); inputs > 0; --inputs)
+                    player.Act();
+                game.DrawnFrame();
+            });
+        std::printf("level %d, score %d; clears of 1 to 4 rows: %d, %d, %d, %d\n", engine.CurrentLevel(),
+                    engine.CurrentScore(), player.ClearsOf(1), player.ClearsOf(2), player.ClearsOf(3),
+                    player.ClearsOf(4));
+    }
+
+    /// What was timed since the last call.
+    void Print(const char* title) {
+        std::vector<double> sorted = std::exchange(times, {});
+        const auto longest = std::ranges::max_element(sorted) - sorted.begin();
+        const auto count = double(sorted.size());
+        std::printf("%s: %.0f frames, mean %.2f ms, longest at %.1f s\n", title, count,
+                    std::reduce(sorted.begin(), sorted.end()) / count, double(longest) / framesPerSecond);
+        std::ranges::sort(sorted);
+        for (const double percent : {50.0, 90.0, 99.0, 99.9, 100.0})
+            std::printf("%6.1f %% within %6.2f ms\n", percent,
+                        sorted[std::min(sorted.size() - 1, std::size_t(count * percent / 100))]);
+        for (const double limit : {wanted, frameBudget, stall})
+            std::printf("%6td over %.1f ms\n", sorted.end() - std::ranges::upper_bound(sorted, limit), limit);
+    }
+
+private:
+    template <class Work>
+    void Time(Work work) {
+        game.Settle();
+        const auto begin = std::chrono::steady_clock::now();
+        work();
+        times.push_back(std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begin).count());
+    }
+
+    ScriptedGame& game;
+    std::vector<double> times; // in milliseconds
+};
 
 } // namespace
 
@@ -61,24 +100,33 @@ int main(int count, char** arguments) {
     game.OpenWindow();
     game.StartAtHome();
     game.DrawnFrame();
-    std::vector<double> times{Milliseconds([&] { game.Press("Solo"); })}; // which sets the game up
-
-    Engine::DravixEngine& engine = App().MinigameManager()->MainPlayerEngine();
-    ScriptedPlayer player(engine);
-    while (double(times.size()) < minutes * 60 * framesPerSecond && !engine.IsGameOver())
-        times.push_back(Milliseconds([&] {
-            for (int inputs = InputsIn(times.size(), engine.CurrentLevel()); inputs > 0; --inputs)
-                player.Act();
-            game.DrawnFrame();
-        }));
-
     std::printf("%s, %.0f wide\n", Window::Current().GraphicsName().c_str(), double(width));
-    std::printf("level %d, score %d; clears of 1 to 4 rows: %d, %d, %d, %d%s\n", engine.CurrentLevel(),
-                engine.CurrentScore(), player.ClearsOf(1), player.ClearsOf(2), player.ClearsOf(3), player.ClearsOf(4),
-                engine.IsGameOver() ? "; blocked out before the time was up" : "");
-    PrintDistribution(std::move(times));
+
+    Frames frames(game);
+    frames.Press("Solo");
+    frames.WaitForStart();
+    frames.Play(minutes * 60);
+    frames.Print("solo game");
+    if (IsPlaying()) {
+        game.keyboard.Press(Key::Escape);
+        frames.Watch(1);
+        frames.Press("Quit");
+    } else {
+        frames.Watch(10);
+        frames.Press("Done");
+    }
+    frames.Watch(3);
+    frames.Print("the way home");
+
+    frames.Press("Battle");
+    frames.WaitForStart();
+    frames.Print("lobby");
+    frames.Play(600);
+    frames.Print("battle");
+    frames.Watch(10);
+    frames.Press("Done");
+    frames.Watch(3);
+    frames.Print("result and the way home");
     for (const std::string& error : game.TakeErrors())
         std::printf("error: %s\n", error.c_str());
-    for (const CaughtException& caught : engine.Observables().Exceptions())
-        std::printf("exception: %s\n", caught.message.c_str());
 }
