@@ -16,6 +16,10 @@ std::vector<std::int16_t> Decode(const std::filesystem::path& file) {
     if (!SDL_LoadWAV(file.c_str(), &form, &bytes, &size))
         return {};
     const std::unique_ptr<Uint8, void (*)(Uint8*)> owner(bytes, SDL_FreeWAV);
+    if (form.format == AUDIO_S16SYS && form.channels == AudioClip::channels && form.freq == AudioClip::rate) {
+        const auto* const first = reinterpret_cast<const std::int16_t*>(bytes);
+        return {first, first + size / sizeof(std::int16_t)};
+    }
     const std::unique_ptr<SDL_AudioStream, void (*)(SDL_AudioStream*)> stream(
         SDL_NewAudioStream(form.format, form.channels, form.freq, AUDIO_S16SYS, AudioClip::channels, AudioClip::rate),
         SDL_FreeAudioStream);
