@@ -45,7 +45,7 @@ void BattleLeaderboard::ClearPositions() {
 
 void BattleLeaderboard::ShowLeaderboard(std::span<const Protocol::RealTime::RealTimePlayer> players) {
     ClearPositions();
-    int placeAbove = 0;
+    std::int64_t placeAbove = 0;
     for (const Protocol::RealTime::RealTimePlayer& player : players)
         if (const Ref<BattleLeaderboardPosition> row = RowFor(player)) {
             const int place = player.rank.value_or(0);

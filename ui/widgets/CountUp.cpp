@@ -36,7 +36,7 @@ void CountUp::Count() {
 }
 
 void CountUp::Step(float share) {
-    const auto number = std::int64_t(double(target) * share);
+    const std::int64_t number = share < 1 ? std::int64_t(double(target) * share) : target;
     if (number == shown)
         return;
     Write(number);
