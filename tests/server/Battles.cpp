@@ -1,6 +1,8 @@
 // Whole battles, and what the server does with clients that lose their links, cheat, or have no business there.
+#include "protocol/Encodings.h"
 #include "tests/server/BattleTest.h"
 #include "tests/support/Eventually.h"
+#include "tests/support/SpoiledFrame.h"
 
 #include <set>
 
@@ -215,6 +217,38 @@ TEST_F(BattleTest, SlowMotionBringsNoTimeToThink) {
     }
     EXPECT_TRUE(eve.Has(ServerEventType::YouLost));
     EXPECT_EQ(ada.Names(), (Names{"Ada", "Bo"}));
+}
+
+TEST_F(BattleTest, SpoiledMessagesHarmNobodyButTheirSenders) {
+    std::mt19937 random(1);
+    settings.bots = 9;
+    BattleClient& ada = Join("Ada");
+    int read = 0;
+    disturb = [&](const BattleClient& client, ClientMessage& message) {
+        if (&client == &ada || random() % 4 > 0)
+            return true;
+        const std::string header(2, '\0'), frame = header + Encode(VEXA::Encoding::Compact, message);
+        try {
+            const std::string body = Testing::Spoiled(frame, random).substr(header.size());
+            message = VEXA::Decode<ClientMessage>(VEXA::Encoding::Compact, body);
+            return ++read > 0;
+        } catch (const std::exception&) {
+            return false;
+        }
+    };
+    for (int eve = 0; eve < 20; ++eve)
+        Join("Eve");
+    while (!ada.engine || ada.engine->Step() < 1200) {
+        Pass(20ms);
+        for (const auto& eve : clients)
+            if (!eve->link && random() % 10 == 0)
+                random() % 10 > 0 ? Reconnect(*eve) : Connect(*eve, Ticket(eve->playerId, "Eve"));
+    }
+    EXPECT_GT(read, 100);
+    EXPECT_FALSE(ada.error);
+    const std::size_t scores = ada.Count(ServerEventType::ScoreUpdate);
+    Pass(5s);
+    EXPECT_EQ(ada.Count(ServerEventType::ScoreUpdate), scores + 5);
 }
 
 TEST_F(BattleTest, OfEqualStepsTheScoreCountsAndThenTheSeat) {
