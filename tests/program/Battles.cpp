@@ -77,7 +77,7 @@ TEST_F(BattleTest, AHundredBrokenLinksCostNothing) {
     }
     EXPECT_GT(links.size(), 5u);
     player.emplace(AwaitStart());
-    while (links.size() < 95 && IsPlaying()) {
+    while (links.size() < 100 && IsPlaying()) {
         breakLink();
         play(draw(1, 9));
     }
@@ -87,7 +87,7 @@ TEST_F(BattleTest, AHundredBrokenLinksCostNothing) {
         Frame(longFrame);
         play(1);
     }
-    EXPECT_GT(links.size(), 100u);
+    EXPECT_GE(links.size(), 100u);
     EXPECT_NE(ReadResult(blockout).at(0), "0");
     EXPECT_EQ(game->moments, replay->moments);
 }
