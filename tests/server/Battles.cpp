@@ -199,6 +199,19 @@ TEST_F(BattleTest, WhoCheatsIsOutAndNobodyElse) {
     }
 }
 
+TEST_F(BattleTest, WhoSaysMuchOrStaysAfterLeavingCostsLittle) {
+    for (const auto time : {0ms, 1000ms}) { // before and after the server has forgotten the match
+        BattleClient& eve = Join("Eve");
+        Send(eve, std::vector<ClientMessagePayload>(7000, {ClientEventType::Ping, Config::DateTimeUTC(0), -1}));
+        EXPECT_EQ(eve.Count(ServerEventType::Pong), 1u);
+        Send(eve, ClientEventType::LobbyDisconnect);
+        Pass(time);
+        EXPECT_TRUE(eve.link);
+        Send(eve, ClientEventType::Ping);
+        EXPECT_FALSE(eve.link);
+    }
+}
+
 TEST_F(BattleTest, SlowMotionBringsNoTimeToThink) {
     settings.bots = 0;
     BattleClient &eve = Join("Eve"), &ada = Join("Ada"), &bo = Join("Bo");
