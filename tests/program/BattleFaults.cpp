@@ -43,18 +43,20 @@ protected:
     }
 
     /// The popups that tell of the fault lead home.
-    void ExpectToBeToldAndComeHome(const std::string& text) {
+    void ExpectToBeToldAndComeHome(const Words& texts) {
         constexpr double longestWait = 35;
         const double start = Time::RealNow();
         const auto isTold = [this] { return Views().back() == "UIGenericPopupView"; };
         PlayLong(isTold, 0.25);
         EXPECT_LT(Time::RealNow() - start, longestWait);
         PlayUntilShown("UIGenericPopupView");
-        EXPECT_EQ(Texts().at(1), text);
-        for (int popups = 0; popups < 2 && isTold(); ++popups) {
+        Words told;
+        while (told.size() < 3 && isTold()) {
+            told.push_back(Texts().at(1));
             Press(Texts().back());
             Play(1);
         }
+        EXPECT_EQ(told, texts);
         ASSERT_EQ(Views(), Words{home});
     }
     /// Goes home from wherever the player is.
@@ -78,15 +80,19 @@ TEST_F(FaultTest, EveryRefusalIsToldAndLeadsHome) {
     const Action entrances[] = {[this] { EnterLobby(); }, [this] { EnterCountdown(); }, [this] { EnterPlay(); }};
     for (int reason = 0; reason < 8; ++reason) {
         SCOPED_TRACE(reason);
+        const auto toldAs = [&](const std::string& text) {
+            const bool isMismatch = RealTimeErrorReason(reason) == RealTimeErrorReason::EngineHashMismatch;
+            return isMismatch ? Words{"engine mismatch", text} : Words{text};
+        };
         server.RefusePlayers(RealTimeErrorReason(reason));
         Press("Battle");
-        ExpectToBeToldAndComeHome(searchFailed);
+        ExpectToBeToldAndComeHome(toldAs(searchFailed));
         server.RefusePlayers({});
 
         entrances[reason % 3]();
         server.RefusePlayers(RealTimeErrorReason(reason));
         server.GameServer().CutLinks();
-        ExpectToBeToldAndComeHome(linkLost);
+        ExpectToBeToldAndComeHome(toldAs(linkLost));
         server.RefusePlayers({});
     }
     EnterPlay();
@@ -118,18 +124,18 @@ TEST_F(FaultTest, AServerThatDiesOrFallsSilentIsToldAndLeadsHome) {
             SCOPED_TRACE(std::string(fault.what) + " " + when);
             enter();
             fault.strikes();
-            ExpectToBeToldAndComeHome(linkLost);
+            ExpectToBeToldAndComeHome({linkLost});
             fault.heals();
             SetBattleRules("battle");
         }
 
     links.SetListening(false); // the search still finds a seat
     Press("Battle");
-    ExpectToBeToldAndComeHome(searchFailed);
+    ExpectToBeToldAndComeHome({searchFailed});
     links.SetListening(true);
     links.SetMuted(true);
     Press("Battle");
-    ExpectToBeToldAndComeHome(searchFailed);
+    ExpectToBeToldAndComeHome({searchFailed});
     links.SetMuted(false);
     EnterPlay();
 }
