@@ -106,6 +106,11 @@ TEST_F(FaultTest, AWinnerWhoLosesTheLinkStillGetsTheResult) {
     EXPECT_EQ(ReadResult(victory), (Words{"1", "10", "Place 1"}));
 }
 
+TEST_F(FaultTest, AResultThatIsNeverStoredIsToldAndLeadsHome) {
+    AwaitVerdict(true);
+    ExpectToBeToldAndComeHome(linkLost);
+}
+
 TEST_F(FaultTest, AServerThatDiesOrFallsSilentIsToldAndLeadsHome) {
     GameServer& links = server.GameServer();
     const Fault faults[] = {{"dies",

@@ -326,6 +326,22 @@ TEST_F(BattleTest, PlayersOfTheSameNameStayApart) {
     EXPECT_EQ(second.players[0].playerID, second.playerId);
 }
 
+TEST_F(BattleTest, NobodyWaitsForeverForAResultThatCannotBeStored) {
+    settings.bots = 0;
+    settings.storePlayerResults = [](auto&&...) { return RealTime::UpdatePlayerResultResponse(false); };
+    BattleClient &ada = Join("Ada"), &bo = Join("Bo");
+    ASSERT_TRUE(PassUntil([&] { return ada.engine.has_value(); }));
+    Send(bo, ClientEventType::InGameExit);
+    Pass(20s);
+    EXPECT_TRUE(ada.Has(ServerEventType::YouWin));
+    EXPECT_FALSE(ada.error);
+    ASSERT_TRUE(PassUntil([&] { return ada.error.has_value(); }));
+    ada.error.reset();
+    CutLink(ada);
+    Reconnect(ada);
+    EXPECT_EQ(ada.error, RealTimeErrorReason::Other);
+}
+
 TEST_F(BattleTest, AResultIsToldOnlyWhenItIsStored) {
     settings.bots = 0;
     int failures = 3;
