@@ -108,7 +108,7 @@ TEST_F(FaultTest, AWinnerWhoLosesTheLinkStillGetsTheResult) {
 
 TEST_F(FaultTest, AResultThatIsNeverStoredIsToldAndLeadsHome) {
     AwaitVerdict(true);
-    ExpectToBeToldAndComeHome(linkLost);
+    ExpectToBeToldAndComeHome({linkLost});
 }
 
 TEST_F(FaultTest, AServerThatDiesOrFallsSilentIsToldAndLeadsHome) {
