@@ -14,17 +14,21 @@ using Json = nlohmann::ordered_json;
 constexpr std::uintmax_t mostLogBytes = 4 << 20;
 constexpr int mostDepth = 32; // writing JSON is recursive
 
+bool IsDeeperThan(int levels, const Json& value) {
+    return value.is_structured() && (levels == 0 || std::ranges::any_of(value, [levels](const Json& part) {
+                                         return IsDeeperThan(levels - 1, part);
+                                     }));
+}
+
 /// None unless it is a JSON array of objects.
 std::optional<std::string> LinesOf(const std::string& upload) {
-    bool isTooDeep = false;
-    const auto keeps = [&](int depth, Json::parse_event_t, Json&) { return !(isTooDeep |= depth > mostDepth); };
-    const Json events = Json::parse(upload, keeps, false);
-    if (isTooDeep || !events.is_array())
+    const Json events = Json::parse(upload, nullptr, false);
+    if (!events.is_array())
         return std::nullopt;
 
     std::string lines;
     for (const Json& event : events) {
-        if (!event.is_object())
+        if (!event.is_object() || IsDeeperThan(mostDepth, event))
             return std::nullopt;
         lines += event.dump() + "\n";
     }

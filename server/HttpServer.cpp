@@ -11,6 +11,7 @@ namespace Quarrow::Local {
 namespace {
 
 constexpr std::size_t mostPathBytes = 256, mostBodyBytes = 2 << 20, mostThreads = 64;
+constexpr std::time_t longestSilence = 2; // in seconds, of a client that takes a thread
 
 /// Begins without threads and makes one when all are busy, so that a reply that is held stands in nobody's way.
 class Workers : public httplib::TaskQueue {
@@ -139,7 +140,9 @@ private:
         server.new_task_queue = [] { return std::make_unique<Workers>().release(); };
         server.set_payload_max_length(mostBodyBytes);
         server.set_tcp_nodelay(true);
-        server.set_keep_alive_max_count(1); // a connection that is kept would hold up the stop for seconds
+        server.set_keep_alive_max_count(1);            // a connection that is kept would hold up the stop for seconds
+        server.set_keep_alive_timeout(longestSilence); // also for the first request
+        server.set_read_timeout(longestSilence);
         server.set_socket_options([&](int socket) { ShareAddress(listening = socket); });
         // The library's queue of five connections overflows in a burst, and the sixth then waits a second.
         if (!server.bind_to_port(address, port) || listen(listening, SOMAXCONN) != 0)

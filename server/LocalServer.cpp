@@ -66,6 +66,10 @@ struct LocalServer::Parts {
     }
 
     Reply Serve(const Request& request) {
+        if (request.method == "POST" && request.path == CollectorPath) {
+            const std::lock_guard lock(eventsMutex);
+            return Collect(request.body, folder);
+        }
         const std::lock_guard lock(mutex);
         if (request.IsCall())
             return backend.Serve(request);
@@ -73,8 +77,6 @@ struct LocalServer::Parts {
             return {200, {{"Content-Type", "application/octet-stream"}}, world.configuration.Bytes()};
         if (request.method == "GET" && request.path.starts_with(FeedsPath))
             return Feed(request.path);
-        if (request.method == "POST" && request.path == CollectorPath)
-            return Collect(request.body, folder);
         return TextReply(404, "Not found");
     }
 
@@ -97,7 +99,8 @@ struct LocalServer::Parts {
     std::atomic<std::optional<RealTime::RealTimeErrorReason>> refusal{};
     std::mutex watcherMutex;
     ReplayWatcher watchReplay;
-    std::mutex mutex; // for the world and what it consists of, and for the files
+    std::mutex eventsMutex; // for the files of the collector, since a long upload holds up others
+    std::mutex mutex;       // for the world and what it consists of
     World world;
     Backend backend;
     Battles battles;

@@ -13,7 +13,7 @@ namespace {
 
 constexpr std::int32_t botSteps = 30; // that a bot plays at a time
 constexpr auto scoresPeriod = 1s, reportPeriod = 1s;
-constexpr int othersInScores = 4, mostFailedReports = 60;
+constexpr int othersInScores = 4, mostFailedReports = 30;
 
 /// The later last step counts more, then the higher score, then the lower seat.
 auto Merit(const Seat& seat) {
@@ -37,9 +37,17 @@ bool IsReady(const std::future<Result>& work) {
     return work.wait_for(0s) != std::future_status::timeout;
 }
 
+VantorSessionResultEventPayload ResultWith(std::int32_t rank, const UpdatePlayerResultLeaderboardInfo* standing) {
+    return standing ? VantorSessionResultEventPayload(rank, standing->leaderboardPoints, standing->leaderboardPosition)
+                    : VantorSessionResultEventPayload(rank, 0, 0);
+}
+
+/// A client that gets no result would wait for it forever, so it is told that there is none.
 ServerMessage ResultOf(const Seat& seat) {
     ServerMessage message(ServerEventType::VantorSessionResult, {});
     message.vantorSessionResultPayload = seat.person->result;
+    if (!seat.person->result)
+        message.error = RealTimeError(RealTimeErrorReason::Other, "The result can't be stored");
     return message;
 }
 
@@ -82,7 +90,7 @@ void Battle::Brief(const Seat& seat) const {
         room.Send(seat, CountdownFor(seat));
     if (seat.person->verdict)
         room.Send(seat, {*seat.person->verdict, {}});
-    if (seat.person->result)
+    if (seat.person->isReported)
         room.Send(seat, ResultOf(seat));
 }
 
@@ -281,15 +289,9 @@ void Battle::TakeReply() {
         seat->person->isReported = true;
         replays.EndSession(seat->clientId);
         if (reply.success)
-            TellResult(*seat, rank, reply.leaderboardInfo.Find(seat->player.playerID));
+            seat->person->result = ResultWith(rank, reply.leaderboardInfo.Find(seat->player.playerID));
+        room.Send(*seat, ResultOf(*seat));
     }
-}
-
-void Battle::TellResult(Seat& seat, std::int32_t rank, const UpdatePlayerResultLeaderboardInfo* standing) const {
-    seat.person->result =
-        standing ? VantorSessionResultEventPayload(rank, standing->leaderboardPoints, standing->leaderboardPosition)
-                 : VantorSessionResultEventPayload(rank, 0, 0);
-    room.Send(seat, ResultOf(seat));
 }
 
 void Battle::Finish() {

@@ -66,7 +66,6 @@ private:
     void Decide(Seat& seat, ServerEventType verdict) const;
     std::future<RealTime::UpdatePlayerResultResponse> Store(const std::vector<Ranked>& results) const;
     void TakeReply();
-    void TellResult(Seat& seat, std::int32_t rank, const RealTime::UpdatePlayerResultLeaderboardInfo* standing) const;
     void Finish();
 
     Room& room;

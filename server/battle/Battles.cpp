@@ -15,6 +15,8 @@ void Battles::Receive(LinkId link, const ClientMessage& message) {
         Greet(link, message.messages.empty() ? ClientMessagePayload() : message.messages.front());
     else if (known->second)
         known->second->Receive(link, message);
+    else
+        outbox.Close(link);
 }
 
 void Battles::Lose(LinkId link) {

@@ -121,14 +121,15 @@ struct GameServer::Parts {
             awaitsClient = false; // too many files are open, so the next sweep tries again
     }
 
-    /// If need be, makes room at the expense of a client that has said nothing yet.
+    /// If need be, makes room at the expense of a client that has said nothing yet, or was told to go.
     bool HasRoom() {
         if (links.size() < mostLinks)
             return true;
-        const auto silent = std::ranges::find_if(links, [](const auto& entry) { return !entry.second.HasSpoken(); });
-        if (silent == links.end())
+        const auto idle = std::ranges::find_if(
+            links, [](const auto& entry) { return !entry.second.HasSpoken() || entry.second.IsClosing(); });
+        if (idle == links.end())
             return false;
-        Drop(silent->first);
+        Drop(idle->first);
         return true;
     }
 

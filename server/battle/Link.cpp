@@ -11,9 +11,9 @@ namespace {
 
 constexpr Ticks longestGreeting = 5s, longestSilence = 30s, longestStandstill = 10s;
 constexpr std::size_t headerSize = 2;
-/// What a client may send in a second: a few hundred messages or a megabyte, far more than any game takes. A message
-/// costs as much time as reading so many bytes.
-constexpr std::size_t mostInSecond = 1 << 20, costOfMessage = 4096;
+/// What a client may send in a second: a few hundred messages or 256 KB. A game that catches up after a long break of
+/// its link sends a third of that. Each message counts as so many bytes more.
+constexpr std::size_t mostInSecond = 256 << 10, costOfMessage = 1024;
 constexpr std::size_t mostWaiting = 256 << 10;
 constexpr int systemBuffer = 64 << 10; // otherwise the system would keep megabytes for a client that doesn't read
 

@@ -125,16 +125,15 @@ void Match::Lose(LinkId link) {
 
 void Match::Receive(LinkId link, const ClientMessage& message) {
     Seat* const seat = room.Find(link);
-    if (!seat)
-        return;
+    if (!seat) // a client that has left closes its link
+        return outbox.Close(link);
     room.NoteSignOfLife(*seat->person);
-    bool hasPlayed = false;
+    bool hasPlayed = false, hasPinged = false;
     try {
         for (const ClientMessagePayload& event : message.messages) {
             if (event.eventType == ClientEventType::LobbyDisconnect || event.eventType == ClientEventType::InGameExit)
                 return Leave(*seat);
-            if (event.eventType == ClientEventType::Ping)
-                room.Send(*seat, {ServerEventType::Pong, {}});
+            hasPinged |= event.eventType == ClientEventType::Ping;
             if (event.eventType != ClientEventType::Play)
                 continue;
             Take(*seat, event);
@@ -144,6 +143,8 @@ void Match::Receive(LinkId link, const ClientMessage& message) {
         outbox.Refuse(link, RealTimeErrorReason::Other, fault.what());
         return Leave(*seat);
     }
+    if (hasPinged)
+        room.Send(*seat, {ServerEventType::Pong, {}});
     if (hasPlayed) {
         ServerMessage receipt(ServerEventType::MessagePayloadAck, {});
         receipt.messagePayloadAckPayload = MessagePayloadAckPayload(seat->person->lastInput);

@@ -203,7 +203,10 @@ void BattleTest::CutLink(BattleClient& client) {
 
 void BattleTest::Send(BattleClient& client, std::vector<ClientMessagePayload> events) {
     ASSERT_TRUE(client.link);
-    Server().Receive(*client.link, ClientMessage(std::move(events)));
+    ClientMessage message(std::move(events));
+    if (!disturb(client, message))
+        return CutLink(client);
+    Server().Receive(*client.link, message);
     Deliver();
 }
 

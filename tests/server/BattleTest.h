@@ -10,6 +10,7 @@
 namespace Quarrow::Local {
 
 using RealTime::ClientEventType;
+using RealTime::ClientMessage;
 using RealTime::ClientMessagePayload;
 using RealTime::RealTimeErrorReason;
 using WireInput = RealTime::DravixEventType;
@@ -84,6 +85,8 @@ protected:
     BattleSettings settings;
     Matchmaker matchmaker{[this] { return now; }};
     std::vector<std::unique_ptr<BattleClient>> clients;
+    /// May change what a client sends. When it returns false, the server can't read that, and the link ends.
+    std::function<bool(const BattleClient&, ClientMessage&)> disturb = [](auto&&...) { return true; };
     /// What the backend was told.
     std::vector<RealTime::UpdatePlayerResultPayload> results;
     std::vector<RealTime::UpdateGameResultRequest> games;

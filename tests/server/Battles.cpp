@@ -1,6 +1,8 @@
 // Whole battles, and what the server does with clients that lose their links, cheat, or have no business there.
+#include "protocol/Encodings.h"
 #include "tests/server/BattleTest.h"
 #include "tests/support/Eventually.h"
+#include "tests/support/SpoiledFrame.h"
 
 #include <set>
 
@@ -197,6 +199,19 @@ TEST_F(BattleTest, WhoCheatsIsOutAndNobodyElse) {
     }
 }
 
+TEST_F(BattleTest, WhoSaysMuchOrStaysAfterLeavingCostsLittle) {
+    for (const auto time : {0ms, 1000ms}) { // before and after the server has forgotten the match
+        BattleClient& eve = Join("Eve");
+        Send(eve, std::vector<ClientMessagePayload>(7000, {ClientEventType::Ping, Config::DateTimeUTC(0), -1}));
+        EXPECT_EQ(eve.Count(ServerEventType::Pong), 1u);
+        Send(eve, ClientEventType::LobbyDisconnect);
+        Pass(time);
+        EXPECT_TRUE(eve.link);
+        Send(eve, ClientEventType::Ping);
+        EXPECT_FALSE(eve.link);
+    }
+}
+
 TEST_F(BattleTest, SlowMotionBringsNoTimeToThink) {
     settings.bots = 0;
     BattleClient &eve = Join("Eve"), &ada = Join("Ada"), &bo = Join("Bo");
@@ -215,6 +230,38 @@ TEST_F(BattleTest, SlowMotionBringsNoTimeToThink) {
     }
     EXPECT_TRUE(eve.Has(ServerEventType::YouLost));
     EXPECT_EQ(ada.Names(), (Names{"Ada", "Bo"}));
+}
+
+TEST_F(BattleTest, SpoiledMessagesHarmNobodyButTheirSenders) {
+    std::mt19937 random(1);
+    settings.bots = 9;
+    BattleClient& ada = Join("Ada");
+    int read = 0;
+    disturb = [&](const BattleClient& client, ClientMessage& message) {
+        if (&client == &ada || random() % 4 > 0)
+            return true;
+        const std::string header(2, '\0'), frame = header + Encode(VEXA::Encoding::Compact, message);
+        try {
+            const std::string body = Testing::Spoiled(frame, random).substr(header.size());
+            message = VEXA::Decode<ClientMessage>(VEXA::Encoding::Compact, body);
+            return ++read > 0;
+        } catch (const std::exception&) {
+            return false;
+        }
+    };
+    for (int eve = 0; eve < 20; ++eve)
+        Join("Eve");
+    while (!ada.engine || ada.engine->Step() < 1200) {
+        Pass(20ms);
+        for (const auto& eve : clients)
+            if (!eve->link && random() % 10 == 0)
+                random() % 10 > 0 ? Reconnect(*eve) : Connect(*eve, Ticket(eve->playerId, "Eve"));
+    }
+    EXPECT_GT(read, 100);
+    EXPECT_FALSE(ada.error);
+    const std::size_t scores = ada.Count(ServerEventType::ScoreUpdate);
+    Pass(5s);
+    EXPECT_EQ(ada.Count(ServerEventType::ScoreUpdate), scores + 5);
 }
 
 TEST_F(BattleTest, OfEqualStepsTheScoreCountsAndThenTheSeat) {
@@ -277,6 +324,22 @@ TEST_F(BattleTest, PlayersOfTheSameNameStayApart) {
     Send(first, ClientEventType::LobbyDisconnect);
     ASSERT_EQ(second.players.size(), 1u);
     EXPECT_EQ(second.players[0].playerID, second.playerId);
+}
+
+TEST_F(BattleTest, NobodyWaitsForeverForAResultThatCannotBeStored) {
+    settings.bots = 0;
+    settings.storePlayerResults = [](auto&&...) { return RealTime::UpdatePlayerResultResponse(false); };
+    BattleClient &ada = Join("Ada"), &bo = Join("Bo");
+    ASSERT_TRUE(PassUntil([&] { return ada.engine.has_value(); }));
+    Send(bo, ClientEventType::InGameExit);
+    Pass(20s);
+    EXPECT_TRUE(ada.Has(ServerEventType::YouWin));
+    EXPECT_FALSE(ada.error);
+    ASSERT_TRUE(PassUntil([&] { return ada.error.has_value(); }));
+    ada.error.reset();
+    CutLink(ada);
+    Reconnect(ada);
+    EXPECT_EQ(ada.error, RealTimeErrorReason::Other);
 }
 
 TEST_F(BattleTest, AResultIsToldOnlyWhenItIsStored) {

@@ -288,7 +288,7 @@ TEST_F(GameServerTest, TestsCanDisturbTheLinks) {
     EXPECT_TRUE(IsOver(*client));
 }
 
-TEST_F(GameServerTest, ACrowdOfSilentClientsKeepsNobodyOut) {
+TEST_F(GameServerTest, ACrowdOfTheSilentAndTheRefusedKeepsNobodyOut) {
     rlimit files{};
     getrlimit(RLIMIT_NOFILE, &files);
     files.rlim_cur = std::min<rlim_t>(files.rlim_max, 5'000);
@@ -299,11 +299,25 @@ TEST_F(GameServerTest, ACrowdOfSilentClientsKeepsNobodyOut) {
     LinkClient player(server->Port());
     ASSERT_TRUE(IsServed(player));
     std::vector<tcp::socket> crowd;
-    for (int i = 0; i < 2'100; ++i)
-        crowd.emplace_back(context).connect({asio::ip::address_v4::loopback(), std::uint16_t(server->Port())});
+    const auto grow = [&](int count) {
+        while (count-- > 0)
+            crowd.emplace_back(context).connect({asio::ip::address_v4::loopback(), std::uint16_t(server->Port())});
+    };
+    grow(2'100);
     LinkClient newcomer(server->Port());
     EXPECT_TRUE(IsServed(newcomer) && IsServed(player));
     EXPECT_TRUE(Eventually([&] { return matches.Lost().size() == 102; }));
+
+    for (tcp::socket& each : crowd | std::views::drop(101))
+        each.send(asio::buffer(LinkClient::Frame(BodyOf(100))));
+    EXPECT_TRUE(Eventually([&] { return matches.Received().size() > 2000; }));
+    std::vector<LinkId> refused;
+    for (const auto& [link, number] : matches.Received() | std::views::drop(3))
+        refused.push_back(link);
+    matches.Say(LinkEcho::Pong(refused, 1, true));
+    EXPECT_TRUE(IsServed(player));
+    LinkClient another(server->Port());
+    EXPECT_TRUE(IsServed(another));
 }
 
 } // namespace

@@ -167,4 +167,19 @@ TEST_F(Storage, TheCollectorKeepsEventsOneALineAndNothingElse) {
     EXPECT_EQ(fs::file_size(folder.Path() / "events-before.jsonl"), 4u << 20);
 }
 
+TEST_F(Storage, ALongUploadHoldsNobodyUp) {
+    std::string events = "[{}";
+    while (events.size() < 300'000)
+        events += ",{\"a\":[1,2,3]}";
+    std::atomic<bool> isStored = false;
+    const std::jthread upload([&, url = server->CollectorUrl()] {
+        EXPECT_EQ(Exchange(url, {}, events + "]").value().body, "200");
+        isStored = true;
+    });
+    int served = 0;
+    for (SignIn(); !isStored; ++served)
+        Call("player/poll", Poll());
+    EXPECT_GT(served, 40);
+}
+
 } // namespace Quarrow::Local

@@ -47,7 +47,7 @@ void BattleLeaderboard::ClearPositions() {
 
 void BattleLeaderboard::ShowLeaderboard(std::span<const Protocol::RealTime::RealTimePlayer> players) {
     ClearPositions();
-    int placeAbove = 0;
+    std::int64_t placeAbove = 0;
     auto emptyPlace = emptyPlaces.begin();
     for (const Protocol::RealTime::RealTimePlayer& player : players)
         if (const Ref<BattleLeaderboardPosition> row = RowFor(player)) {

@@ -37,7 +37,8 @@ void CountUp::Count() {
 }
 
 void CountUp::Step(float share) {
-    const auto number = from + std::int64_t(double(target - from) * share);
+    const auto way = double(target) - double(from);
+    const std::int64_t number = share < 1 ? from + std::int64_t(way * share) : target;
     if (number == shown)
         return;
     Write(number);

@@ -69,15 +69,15 @@ void UIVantorBlockoutPopupView::PlayLoadingResultsTransitionOut() {
     transitionAnimator->SetTrigger(ExitTrigger);
 }
 
-void UIVantorBlockoutPopupView::ShowSessionResult(int sessionPosition, std::int64_t leaderboardPoints,
-                                                  int leaderboardPosition) {
+void UIVantorBlockoutPopupView::ShowSessionResult(std::int64_t sessionPosition, std::int64_t leaderboardPoints,
+                                                  std::int64_t leaderboardPosition) {
     PlayLoadingResultsTransitionOut();
     ShowSessionPosition(sessionPosition);
     ShowLeaderboardPoints(leaderboardPoints);
     ShowLeaderboardPosition(leaderboardPosition);
 }
 
-void UIVantorBlockoutPopupView::ShowSessionPosition(int sessionPosition) {
+void UIVantorBlockoutPopupView::ShowSessionPosition(std::int64_t sessionPosition) {
     ShowNumber(sessionPositionFormmatedText, sessionPosition);
 }
 
@@ -85,7 +85,7 @@ void UIVantorBlockoutPopupView::ShowLeaderboardPoints(std::int64_t leaderboardPo
     ShowNumber(leaderboardPointsFormmatedText, leaderboardPoints);
 }
 
-void UIVantorBlockoutPopupView::ShowLeaderboardPosition(int leaderboardPosition) {
+void UIVantorBlockoutPopupView::ShowLeaderboardPosition(std::int64_t leaderboardPosition) {
     if (regionText)
         ShowRegion();
     ShowNumber(leaderboardPositionFormmatedText, leaderboardPosition);
@@ -129,7 +129,8 @@ void UIVantorBlockoutPopupController::VantorSessionStatusChangedHandler(VantorSt
 
 /// The server counts places from 0.
 void UIVantorBlockoutPopupController::ShowSessionResult(const VantorSession::Result& result) {
-    View()->ShowSessionResult(result.sessionRank + 1, result.leaderboardPoints, result.leaderboardPosition + 1);
+    View()->ShowSessionResult(std::int64_t(result.sessionRank) + 1, result.leaderboardPoints,
+                              std::int64_t(result.leaderboardPosition) + 1);
 }
 
 } // namespace Quarrow::Vexa

@@ -35,11 +35,12 @@ public:
     void PlayLoadingResultsTransitionIn();
     void PlayLoadingResultsTransitionOut();
     /// Places count from 1.
-    void ShowSessionResult(int sessionPosition, std::int64_t leaderboardPoints, int leaderboardPosition);
-    void ShowSessionPosition(int sessionPosition);
+    void ShowSessionResult(std::int64_t sessionPosition, std::int64_t leaderboardPoints,
+                           std::int64_t leaderboardPosition);
+    void ShowSessionPosition(std::int64_t sessionPosition);
     void ShowLeaderboardPoints(std::int64_t leaderboardPoints);
     /// Also names the player's region.
-    void ShowLeaderboardPosition(int leaderboardPosition);
+    void ShowLeaderboardPosition(std::int64_t leaderboardPosition);
 
 private:
     void Initialize() override;
