@@ -59,6 +59,7 @@ public:
         };
         server.emplace(std::move(settings));
     }
+    ~Backend() override { server.reset(); } // whose threads ask for the time
 
     Device SignIn(int player) {
         const std::string name = "Player " + std::to_string(player);
