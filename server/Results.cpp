@@ -13,8 +13,6 @@ using View = Config::LeaderboardViewType;
 
 namespace {
 
-using Rules = Vexa::Engine::DravixData;
-
 using Info = UpdatePlayerResultLeaderboardInfo;
 
 bool IsPossible(const UpdatePlayerResultRequest& request, int playersAtStart) {

@@ -26,9 +26,9 @@ const Config::LocalizedString MATCHMAKING_ERROR_LOCATION_DESC =
 const Config::LocalizedString MATCHMAKING_ERROR_MATCH_ALREADY_STARTED =
     Config::Create("MATCHMAKING_ERROR_MATCH_ALREADY_STARTED", "The match already started.");
 
-void ShowPopup(const std::string& title, const std::string& text, Action onClosed) {
+void ShowPopup(const std::string& title, const std::string& text, Action onClosed, const std::string& details = {}) {
     const std::string button = Config::GetLabel(ConfigManager::Active(), "BUTTON_OK");
-    App().ErrorManager()->ErrorPopup(title, text, "", button, std::move(onClosed));
+    App().ErrorManager()->ErrorPopup(title, text, details, button, std::move(onClosed));
 }
 
 } // namespace
@@ -180,6 +180,12 @@ void MultiplayerManager::ShowMatchErrorPopup(MatchMakingError error, Action onCl
 void MultiplayerManager::ShowPlayerBannedPopup(Action onClosed) const {
     ShowPopup("Banned", Config::LocalizedValue(ConfigManager::Active().settings->playerBannedMessage),
               std::move(onClosed));
+}
+
+void MultiplayerManager::ShowDisconnectPopup(const std::string& details, Action onClosed) const {
+    const Config::Data& data = ConfigManager::Active();
+    ShowPopup(Config::GetLabel(data, "ERROR_CONNECTION_TITLE"), Config::GetLabel(data, "ERROR_CONNECTION_DESC"),
+              std::move(onClosed), details);
 }
 
 std::optional<std::string> MultiplayerManager::ParseGameSessionId(std::string_view gameSessionId) {

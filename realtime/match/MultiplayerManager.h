@@ -38,6 +38,8 @@ public:
     // The callback runs when the player closes the popup.
     void ShowMatchErrorPopup(MatchMakingError error, Action onClosed = {}) const;
     void ShowPlayerBannedPopup(Action onClosed = {}) const;
+    /// Tells that the link to a joined match is lost.
+    void ShowDisconnectPopup(const std::string& details, Action onClosed) const;
 
     /// The short form of a game session's id, or none when the id has another form.
     static std::optional<std::string> ParseGameSessionId(std::string_view gameSessionId);

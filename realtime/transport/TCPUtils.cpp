@@ -32,13 +32,13 @@ std::optional<std::string_view> TCPUtils::ReadAll(std::string_view& stream, std:
 }
 
 std::size_t TCPUtils::DecodeFrameSize(std::string_view frame) {
-    return std::size_t(static_cast<unsigned char>(frame[0])) << 8 | static_cast<unsigned char>(frame[1]);
+    return VEXA::FramedSize(frame);
 }
 
 std::string TCPUtils::WrapMessage(std::string_view message) {
     if (message.size() > LongestMessage)
         throw VexaException("A message of " + std::to_string(message.size()) + " bytes is too long for a frame");
-    return std::string{char(message.size() >> 8), char(message.size())}.append(message);
+    return VEXA::Framed(message);
 }
 
 void TCPUtils::Write(std::string_view message, TcpSocket& stream) {

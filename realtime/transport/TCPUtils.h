@@ -1,6 +1,7 @@
-// The frames that carry messages over TCP: the length of the message in two bytes, the higher one first, and the
-// message itself.
+// Reads and writes the frames that carry messages over TCP.
 #pragma once
+
+#include "protocol/Frame.h"
 
 #include <cstddef>
 #include <optional>
@@ -13,7 +14,7 @@ class TcpSocket;
 
 namespace Quarrow::Vexa::TCPUtils {
 
-inline constexpr std::size_t HeaderSize = 2, LongestMessage = 0xFFFF;
+inline constexpr std::size_t HeaderSize = VEXA::FrameHeaderSize, LongestMessage = VEXA::LongestFramedMessage;
 /// Whether the sizes of all frames are logged, which only a developer sets.
 inline bool logwrite = false, logread = false;
 

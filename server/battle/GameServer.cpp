@@ -2,6 +2,7 @@
 
 #include "base/Exception.h"
 #include "protocol/Encodings.h"
+#include "protocol/Frame.h"
 #include "server/battle/Link.h"
 #include "server/battle/Links.h"
 
@@ -39,7 +40,7 @@ std::string FrameOf(const RealTime::ServerMessage& message) {
     const std::string body = Encode(Encoding::Compact, message);
     if (body.size() > mostBodyBytes)
         throw Exception("A message is longer than what clients can receive");
-    return std::string{char(body.size() >> 8), char(body.size())} + body;
+    return VEXA::Framed(body);
 }
 
 void Bind(tcp::acceptor& acceptor, const tcp::endpoint& place) {

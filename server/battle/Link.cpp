@@ -1,5 +1,7 @@
 #include "server/battle/Link.h"
 
+#include "protocol/Frame.h"
+
 #include <array>
 #include <utility>
 
@@ -10,7 +12,6 @@ using namespace std::chrono_literals;
 namespace {
 
 constexpr Ticks longestGreeting = 5s, longestSilence = 30s, longestStandstill = 10s;
-constexpr std::size_t headerSize = 2;
 /// What a client may send in a second: a few hundred messages or 256 KB. A game that catches up after a long break of
 /// its link sends a third of that. Each message counts as so many bytes more.
 constexpr std::size_t mostInSecond = 256 << 10, costOfMessage = 1024;
@@ -18,7 +19,7 @@ constexpr std::size_t mostWaiting = 256 << 10;
 constexpr int systemBuffer = 64 << 10; // otherwise the system would keep megabytes for a client that doesn't read
 
 std::size_t FrameSize(std::string_view header) {
-    return headerSize + (std::uint8_t(header[0]) << 8 | std::uint8_t(header[1]));
+    return VEXA::FrameHeaderSize + VEXA::FramedSize(header);
 }
 
 } // namespace
@@ -55,9 +56,10 @@ bool Link::MaySpend(std::size_t cost, Ticks now) {
 
 bool Link::TakeFrames(Ticks now, const FrameHandler& handle) {
     std::string_view rest = incoming;
-    while (rest.size() >= headerSize && rest.size() >= FrameSize(rest)) {
+    while (rest.size() >= VEXA::FrameHeaderSize && rest.size() >= FrameSize(rest)) {
         const std::string_view frame = rest.substr(0, FrameSize(rest));
-        if (frame.size() == headerSize || !MaySpend(costOfMessage, now) || !handle(frame.substr(headerSize)))
+        if (frame.size() == VEXA::FrameHeaderSize || !MaySpend(costOfMessage, now)
+            || !handle(frame.substr(VEXA::FrameHeaderSize)))
             return false;
         heard = now;
         hasSpoken = true;

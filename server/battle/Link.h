@@ -1,5 +1,5 @@
 // The connection of one client, as the game server keeps it. It puts frames together from the bytes that arrive, and
-// holds what the client hasn't taken yet. A frame is the length of its body, in two bytes, and the body.
+// holds what the client hasn't taken yet.
 #pragma once
 
 #include "base/Instant.h"

@@ -1,9 +1,10 @@
 // Whatever a game server does wrong, the player is told, and comes to a home from which the next battle starts.
 #include "app/profile/ProfileManager.h"
+#include "protocol/Encodings.h"
+#include "protocol/Frame.h"
 #include "realtime/match/MultiplayerManager.h"
 #include "runtime/core/Time.h"
 #include "tests/program/BattleTest.h"
-#include "tests/support/LinkClient.h"
 #include "tests/support/SpoiledFrame.h"
 
 namespace Quarrow::Vexa {
@@ -186,7 +187,7 @@ std::vector<ServerMessage> StrangeMessages(std::int32_t number) {
 
 TEST_F(FaultTest, NonsenseFromTheServerHarmsNobody) {
     const auto frameOf = [](const ServerMessage& message) {
-        return Testing::LinkClient::Frame(Encode(VEXA::Encoding::Compact, message));
+        return VEXA::Framed(Encode(VEXA::Encoding::Compact, message));
     };
     std::mt19937 random(1);
     std::vector<std::string> frames;

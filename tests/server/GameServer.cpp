@@ -69,7 +69,7 @@ struct GameServerTest : testing::Test {
         client.set_option(tcp::socket::receive_buffer_size(4096));
         client.connect({asio::ip::address_v4::loopback(), std::uint16_t(server->Port())});
         const std::size_t before = matches.Received().size();
-        client.send(asio::buffer(LinkClient::Frame(BodyOf(100))));
+        client.send(asio::buffer(VEXA::Framed(BodyOf(100))));
         EXPECT_TRUE(Eventually([&] { return matches.Received().size() > before; }));
         return client;
     }
@@ -88,7 +88,7 @@ TEST_F(GameServerTest, CutsTheStreamIntoMessages) {
     LinkClient client(server->Port());
     std::string stream;
     for (int number = 0; number < 50; ++number)
-        stream += LinkClient::Frame(Encode(VEXA::Encoding::Compact, Numbered(number, std::string(number * 9, 'x'))));
+        stream += VEXA::Framed(Encode(VEXA::Encoding::Compact, Numbered(number, std::string(number * 9, 'x'))));
     client.socket.Send(stream);
     std::vector<int> all(50);
     std::iota(all.begin(), all.end(), 0);
@@ -101,7 +101,7 @@ TEST_F(GameServerTest, CutsTheStreamIntoMessages) {
 
     const std::string longest = BodyOf(65'535);
     ASSERT_EQ(longest.size(), 65'535u);
-    client.socket.Send(LinkClient::Frame(longest));
+    client.socket.Send(VEXA::Framed(longest));
     EXPECT_EQ(Answers(client, 1), std::vector{7});
     EXPECT_EQ(matches.Received().size(), 101u);
 }
@@ -112,20 +112,20 @@ TEST_F(GameServerTest, GarbageEndsNobodysLinkButItsOwn) {
 
     std::vector<std::string> garbage{
         std::string(2, '\0'),
-        LinkClient::Frame("x"),
-        LinkClient::Frame(std::string(65'535, '\xFF')),
-        LinkClient::Frame(std::string("\x29\xFC\xFF\xFF\xFF\x0F", 6)), // a list of two thousand million messages
+        VEXA::Framed("x"),
+        VEXA::Framed(std::string(65'535, '\xFF')),
+        VEXA::Framed(std::string("\x29\xFC\xFF\xFF\xFF\x0F", 6)), // a list of two thousand million messages
         "GET / HTTP/1.1\r\nHost: " + std::string(20'000, 'h') + "\r\n\r\n",
     };
     std::string& flood = garbage.emplace_back(); // of perfect messages
     while (flood.size() < 2 << 20)
-        flood += LinkClient::Frame(BodyOf(60'000));
+        flood += VEXA::Framed(BodyOf(60'000));
     std::mt19937 random(1);
     for (int i = 0; i < 100; ++i) {
         std::string noise(1 + random() % 300, '\0');
         std::ranges::generate(noise, [&] { return char(random()); });
-        garbage.push_back(LinkClient::Frame(noise));
-        garbage.push_back(LinkClient::Frame(BodyOf(300)).replace(2 + random() % 60, 1, noise.substr(0, 1)));
+        garbage.push_back(VEXA::Framed(noise));
+        garbage.push_back(VEXA::Framed(BodyOf(300)).replace(2 + random() % 60, 1, noise.substr(0, 1)));
     }
     for (const std::string& bytes : garbage) {
         LinkClient client(server->Port());
@@ -137,7 +137,7 @@ TEST_F(GameServerTest, GarbageEndsNobodysLinkButItsOwn) {
     EXPECT_TRUE(Eventually([&] { return matches.Lost().size() == garbage.size(); }));
     for (const auto& [link, times] : matches.Lost())
         EXPECT_EQ(times, 1);
-    honest.socket.Send(LinkClient::Frame(BodyOf(100)).substr(0, 50)); // and goes in the middle of a message
+    honest.socket.Send(VEXA::Framed(BodyOf(100)).substr(0, 50)); // and goes in the middle of a message
     server.reset();
     EXPECT_EQ(matches.Lost().size(), garbage.size() + 1);
 }
@@ -148,7 +148,7 @@ TEST_F(GameServerTest, PatienceHasAnEnd) {
     half.Send(Numbered(2));
     half.socket.Send("\x01");
     Settle();
-    trickling.socket.Send(LinkClient::Frame(BodyOf(1000)).substr(0, 500));
+    trickling.socket.Send(VEXA::Framed(BodyOf(1000)).substr(0, 500));
     Pass(4);
     trickling.socket.Send("x");
     Pass(0.5);
@@ -309,7 +309,7 @@ TEST_F(GameServerTest, ACrowdOfTheSilentAndTheRefusedKeepsNobodyOut) {
     EXPECT_TRUE(Eventually([&] { return matches.Lost().size() == 102; }));
 
     for (tcp::socket& each : crowd | std::views::drop(101))
-        each.send(asio::buffer(LinkClient::Frame(BodyOf(100))));
+        each.send(asio::buffer(VEXA::Framed(BodyOf(100))));
     EXPECT_TRUE(Eventually([&] { return matches.Received().size() > 2000; }));
     std::vector<LinkId> refused;
     for (const auto& [link, number] : matches.Received() | std::views::drop(3))

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "protocol/Encodings.h"
+#include "protocol/Frame.h"
 #include "protocol/protocol_realtime.h"
 #include "runtime/device/TcpSocket.h"
 
@@ -16,18 +17,15 @@ public:
 
     explicit LinkClient(int port) : socket("127.0.0.1", port) {}
 
-    static std::string Frame(std::string_view body) {
-        return std::string{char(body.size() >> 8), char(body.size())}.append(body);
-    }
-
-    void Send(const ClientMessage& message) { socket.Send(Frame(Encode(VEXA::Encoding::Compact, message))); }
+    void Send(const ClientMessage& message) { socket.Send(VEXA::Framed(Encode(VEXA::Encoding::Compact, message))); }
 
     /// The messages that have arrived since the last call. Throws when they are none.
     std::vector<ServerMessage> Receive() {
         bytes += socket.Receive();
         std::vector<ServerMessage> messages;
-        for (; bytes.size() >= 2 && bytes.size() >= 2 + BodySize(); bytes.erase(0, 2 + BodySize())) {
-            const std::string_view body = std::string_view(bytes).substr(2, BodySize());
+        for (std::size_t size; bytes.size() >= header && bytes.size() >= header + (size = VEXA::FramedSize(bytes));
+             bytes.erase(0, header + size)) {
+            const std::string_view body = std::string_view(bytes).substr(header, size);
             messages.push_back(VEXA::Decode<ServerMessage>(VEXA::Encoding::Compact, body));
         }
         return messages;
@@ -38,7 +36,7 @@ public:
     Runtime::TcpSocket socket;
 
 private:
-    std::size_t BodySize() const { return std::uint8_t(bytes[0]) << 8 | std::uint8_t(bytes[1]); }
+    static constexpr std::size_t header = VEXA::FrameHeaderSize;
 
     std::string bytes;
 };

@@ -1,6 +1,8 @@
 // Damages a frame of the link to a game server, as a broken or hostile peer would.
 #pragma once
 
+#include "protocol/Frame.h"
+
 #include <cstdint>
 #include <random>
 #include <string>
@@ -9,7 +11,7 @@ namespace Quarrow::Testing {
 
 /// The frame still has the length that its header tells, but for one in twenty.
 inline std::string Spoiled(std::string frame, std::mt19937& random) {
-    constexpr std::size_t headerSize = 2;
+    constexpr std::size_t headerSize = VEXA::FrameHeaderSize;
     const auto draw = [&](std::size_t from, std::size_t to) { return std::uniform_int_distribution(from, to)(random); };
     const std::size_t place = draw(headerSize, frame.size() - 1);
     switch (draw(0, 4)) {
@@ -29,9 +31,7 @@ inline std::string Spoiled(std::string frame, std::mt19937& random) {
         frame.replace(place, 1, "\xFF\xFF\xFF\xFF\x0F"); // the largest number
         break;
     }
-    const std::size_t size = frame.size() - headerSize;
-    frame[0] = char(size >> 8);
-    frame[1] = char(size);
+    frame = VEXA::Framed(frame.substr(headerSize));
     if (draw(1, 20) == 1)
         frame[draw(0, 1)] = char(draw(0, 255));
     return frame;

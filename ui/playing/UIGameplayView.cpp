@@ -4,8 +4,8 @@
 #include "app/media/AudioManager.h"
 #include "runtime/canvas/CanvasGroup.h"
 #include "runtime/canvas/HitTest.h"
-#include "runtime/canvas/ScreenSpace.h"
 #include "runtime/controls/Button.h"
+#include "runtime/core/Screen.h"
 #include "runtime/device/Lifecycle.h"
 #include "runtime/format/Format.h"
 #include "runtime/input/Input.h"
@@ -18,11 +18,6 @@ namespace Quarrow::Vexa {
 
 namespace {
 const Registered<UIGameplayView> registeredUIGameplayView;
-
-bool IsUncovered(const SceneObject& object) {
-    const std::vector<Hit> hits = HitTest::At(ScreenRect(object).Center());
-    return !hits.empty() && hits.front().object->IsInside(object);
-}
 } // namespace
 
 void UIGameplayView::Fields(FieldList& f) {
@@ -41,8 +36,9 @@ void UIGameplayView::Initialize() {
 
 void UIGameplayView::Update() {
     UIView::Update();
-    if (Input::WentDown(Key::Escape) && IsUncovered(settingsButton->Object()))
-        HandleSettingsClick();
+    // The board takes no touches, so whatever is found there covers it.
+    if (Input::WentDown(Key::Escape) && HitTest::At(Screen::Size() / 2.0f).empty())
+        HandleBackKey();
 }
 
 void UIGameplayView::Setup() {

@@ -45,6 +45,8 @@ public:
     virtual void ShowTSpin(Engine::TSpinType spinType, int count) { OnTSpin(spinType, count); }
     virtual void ShowAllClear() { OnAllClear(); }
     virtual void HandleSettingsClick() { OnClickSettings(); }
+    /// Called for the back key, unless something covers the view.
+    virtual void HandleBackKey() { HandleSettingsClick(); }
 
     virtual void ShowCountDown(Action onFinish);
     void PauseCountdown() { SetCountdownPaused(true); }

@@ -3,11 +3,8 @@
 #include "analytics/AnalyticsManager.h"
 #include "app/core/AppManager.h"
 #include "app/device/AnticheatManager.h"
-#include "app/errors/ErrorManager.h"
 #include "app/media/AudioManager.h"
 #include "app/views/UIManager.h"
-#include "backend/ConfigManager.h"
-#include "config/Labels.h"
 #include "realtime/match/MultiplayerManager.h"
 #include "runtime/core/Time.h"
 #include "ui/playing/BattleLeaderboard.h"
@@ -132,11 +129,7 @@ void UIMultiplayerGameController::ProcessDisconnect(const DisconnectedInfo& info
 }
 
 void UIMultiplayerGameController::ShowConnectionError(const std::string& details) {
-    const auto label = [](std::string_view key) -> std::string {
-        return Config::GetLabel(ConfigManager::Active(), key);
-    };
-    App().ErrorManager()->ErrorPopup(label("ERROR_CONNECTION_TITLE"), label("ERROR_CONNECTION_DESC"), details,
-                                     label("BUTTON_OK"), &UIMultiplayerGameController::DisconnectHandler);
+    App().MultiplayerManager()->ShowDisconnectPopup(details, &UIMultiplayerGameController::DisconnectHandler);
 }
 
 void UIMultiplayerGameController::DisconnectHandler() {

@@ -1,11 +1,8 @@
 #include "ui/playing/UIMultiplayerGameView.h"
 
 #include "protocol/protocol_realtime.h"
-#include "runtime/canvas/HitTest.h"
 #include "runtime/controls/Button.h"
-#include "runtime/core/Screen.h"
 #include "runtime/format/Format.h"
-#include "runtime/input/Input.h"
 #include "runtime/motion/AnimationPlayer.h"
 #include "ui/playing/BattleLeaderboard.h"
 #include "ui/playing/MinigameNotifier.h"
@@ -36,12 +33,6 @@ void UIMultiplayerGameView::Initialize() {
     UIGameplayView::Initialize();
     waitsInBackground = false; // the other players don't wait either
     countDownAnimation->unscaled = true;
-}
-
-void UIMultiplayerGameView::Update() {
-    UIGameplayView::Update();
-    if (Input::WentDown(Key::Escape) && HitTest::At(Screen::Size() / 2.0f).empty())
-        OnClickLeave();
 }
 
 void UIMultiplayerGameView::SetPlayersLeft(int totalPlayers, int maxPlayers) {

@@ -18,7 +18,7 @@ class ServerConnectionWidget;
 
 class UIMultiplayerGameView : public UIGameplayView {
 public:
-    /// Raised by the back key, unless something covers the view.
+    /// Raised by the back key.
     Event<> OnClickLeave;
 
     static void Fields(FieldList& f);
@@ -39,12 +39,12 @@ public:
         return connectivityIndicatorWidget;
     }
     const Ref<Vexa::BattleLeaderboard>& BattleLeaderboard() const { return battleLeaderboard; }
+    void HandleBackKey() override { OnClickLeave(); }
     void ShowCountDown(Action onFinish) override;
     float CountDownLength() const;
 
 private:
     void Initialize() override;
-    void Update() override;
 
     Ref<Text> playersLeftLabel, playerLeftTextLabel;
     std::string playersLeftFormat = "{0}";

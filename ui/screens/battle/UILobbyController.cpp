@@ -3,10 +3,7 @@
 #include "analytics/AnalyticsManager.h"
 #include "app/core/AppManager.h"
 #include "app/core/VexaException.h"
-#include "app/errors/ErrorManager.h"
-#include "backend/ConfigManager.h"
 #include "backend/ServerTimeManager.h"
-#include "config/Labels.h"
 #include "game/session/MinigameManager.h"
 #include "realtime/match/MultiplayerManager.h"
 #include "ui/screens/Navigation.h"
@@ -121,10 +118,7 @@ void UILobbyController::StartGame() {
 void UILobbyController::ProcessDisconnect() {
     const std::string details = vantorSession->DisconnectedInfo()->details;
     App().Analytics()->SendVantorLobbyPopupError(details);
-    const Config::Data& data = ConfigManager::Active();
-    App().ErrorManager()->ErrorPopup(Config::GetLabel(data, "ERROR_CONNECTION_TITLE"),
-                                     Config::GetLabel(data, "ERROR_CONNECTION_DESC"), details,
-                                     Config::GetLabel(data, "BUTTON_OK"), ShowHomeScreen);
+    App().MultiplayerManager()->ShowDisconnectPopup(details, ShowHomeScreen);
     TearDown();
 }
 
