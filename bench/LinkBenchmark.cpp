@@ -46,7 +46,7 @@ double SecondsOf(clockid_t clock) {
 class Backend final : ServerTest {
 public:
     Backend() {
-        LocalServer::Settings settings{folder.Path(), CONFIG_FILE, [this] { return clock.Utc(); }};
+        LocalServer::Settings settings{folder.Path(), CONTENT, [this] { return clock.Utc(); }};
         settings.lobbyTime = 6s;
         settings.elapsed = [this] {
             thread_local const clockid_t own = [] {
@@ -169,7 +169,7 @@ void Gather(Backend& backend, Clients& clients) {
     for (int player = 0; player < clientCount; ++player)
         devices.push_back(backend.SignIn(player));
 
-    const auto config = VEXA::Decode<Config::Data>(VEXA::Encoding::Tiny, ContentOf(CONFIG_FILE));
+    const auto config = VEXA::Decode<Config::Data>(VEXA::Encoding::Tiny, ContentOf(CONTENT "/config.bin"));
     const auto rules = Config::CreateDravixData(config, config.settings->defaultDravixDataVantor);
     for (const Device& device : devices) {
         clients.emplace_back(device, backend.TicketOf(device), rules);

@@ -28,7 +28,7 @@ std::unique_ptr<World> WorldIn(const std::filesystem::path& folder) {
     static Matchmaker matchmaker([] { return Ticks(); });
     const auto now = [] { return std::chrono::floor<Ticks>(std::chrono::system_clock::now()); };
     return std::unique_ptr<World>(
-        new World{now, Configuration(CONFIG_FILE, ""), matchmaker, Database(folder / "vexa.db", Tables)});
+        new World{now, Configuration(CONTENT "/config.bin", ""), matchmaker, Database(folder / "vexa.db", Tables)});
 }
 
 std::string DeviceOf(int player) {

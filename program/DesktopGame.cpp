@@ -47,7 +47,7 @@ DesktopGame::DesktopGame()
 
 void DesktopGame::StartLocalServer() {
     server.emplace(Local::LocalServer::Settings{.folder = host.Facts().persistentFolder / "server",
-                                                .configFile = BUILD_FOLDER "/assets/config.bin",
+                                                .content = BUILD_FOLDER "/content",
                                                 .now = [this] { return clock.Utc(); }});
     deployment.serverUrl = server->ServerUrl();
 }

@@ -3,6 +3,7 @@
 #include "runtime/audio/AudioMixer.h"
 #include "runtime/canvas/Canvas.h"
 #include "runtime/canvas/Layout.h"
+#include "runtime/content/BundleLoad.h"
 #include "runtime/controls/EventSystem.h"
 #include "runtime/core/Log.h"
 #include "runtime/core/Random.h"
@@ -43,6 +44,7 @@ struct Loop::Services {
     Lifecycle lifecycle;
     Jobs jobs;
     Web web;
+    BundleCache bundles{host.Facts().cacheFolder / "bundles"};
     Preferences preferences{host.Facts().persistentFolder / "preferences.json"};
     AudioMixer audio{machine.audible};
 
@@ -76,6 +78,7 @@ void Loop::Frame(Picture picture) {
     s.resources.FinishLoads();
     s.jobs.BeginFrame();
     s.web.BeginFrame();
+    s.bundles.BeginFrame();
     s.host.BeginFrame();
     s.lifecycle.Deliver();
     if (Lifecycle::HasQuit())

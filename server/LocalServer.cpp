@@ -30,7 +30,7 @@ struct LocalServer::Parts {
           claim(folder),
           http(settings.address, settings.port),
           elapsed(settings.elapsed ? std::move(settings.elapsed) : MachineTime),
-          world{std::move(settings.now), Configuration(settings.configFile, http.Origin()), matchmaker,
+          world{std::move(settings.now), Configuration(settings.content / "config.bin", http.Origin()), matchmaker,
                 Database(folder / "vexa.db", Tables)},
           backend(world, settings.address == Settings{}.address),
           battles(matchmaker, SettingsOfBattles(settings)),

@@ -31,7 +31,8 @@ class LocalServer {
 public:
     struct Settings {
         std::filesystem::path folder; // for the data that it keeps between starts
-        std::filesystem::path configFile;
+        /// What it has for clients to download: the configuration "config.bin", and the folders "bundles" and "videos".
+        std::filesystem::path content;
         std::function<Instant()> now; // called on the server's threads
         int port = 0;                 // 0 for any free port
         /// To listen on, and to name to clients: an IPv4 address in numbers. With any other than this one, the debug

@@ -58,7 +58,7 @@ Vector2 SizeOfPng(const std::string& bytes) {
 
 std::shared_ptr<const Artwork> Artwork::Load(const std::string& path) {
     auto artwork = std::make_shared<Artwork>();
-    const std::string file = "sprites/" + path;
+    const std::string file = Resources::NameOf("sprites/", path);
     if (const auto text = Resources::ReadFile(file + ".svg"))
         artwork->ReadSvg(*text, file + ".svg");
     else if (const auto bytes = Resources::ReadFile(file + ".png"))

@@ -1,4 +1,4 @@
-// A picture from sprites/<path>.svg or .png.
+// A picture from sprites/<path>.svg or .png, or from a bundle.
 #pragma once
 
 #include "runtime/drawing/Mesh.h"

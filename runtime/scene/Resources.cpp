@@ -16,6 +16,10 @@ namespace {
 bool StaysInside(const fs::path& name) {
     return name.is_relative() && std::find(name.begin(), name.end(), "..") == name.end();
 }
+
+bool IsFromBundle(std::string_view path) {
+    return path.starts_with(AssetBundle::root);
+}
 } // namespace
 
 Ref<SceneObject> Resources::LoadTemplate(std::string_view path) {
@@ -50,6 +54,27 @@ Loading<Ref<SceneObject>> Resources::LoadTemplateAsync(std::string path) {
     return Later<Ref<SceneObject>>([path] { return LoadTemplate(path); });
 }
 
+void Resources::Mount(std::shared_ptr<const AssetBundle> bundle) {
+    Current().bundles.push_back(std::move(bundle));
+}
+
+void Resources::Unmount(const AssetBundle& bundle) {
+    Resources& own = Current();
+    for (auto& [type, resources] : own.loaded)
+        std::erase_if(resources, [&](const auto& entry) { return bundle.HasAsset(entry.first); });
+    std::erase_if(own.templates, [&](const auto& entry) {
+        const bool isGone = bundle.HasAsset(entry.first);
+        if (isGone && entry.second)
+            entry.second->Destroy();
+        return isGone;
+    });
+    std::erase_if(own.bundles, [&](const auto& mounted) { return mounted.get() == &bundle; });
+}
+
+std::string Resources::NameOf(std::string_view folderOfKind, std::string_view path) {
+    return IsFromBundle(path) ? std::string(path) : std::string(folderOfKind).append(path);
+}
+
 std::optional<fs::path> Resources::FindFile(std::string_view name) {
     std::error_code ignored;
     if (StaysInside(name))
@@ -60,6 +85,12 @@ std::optional<fs::path> Resources::FindFile(std::string_view name) {
 }
 
 std::optional<std::string> Resources::ReadFile(std::string_view name) {
+    if (IsFromBundle(name)) {
+        for (const auto& bundle : Current().bundles)
+            if (const std::string* content = bundle->Find(name))
+                return *content;
+        return std::nullopt;
+    }
     const std::optional<fs::path> path = FindFile(name);
     if (!path)
         return std::nullopt;

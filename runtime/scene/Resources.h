@@ -2,6 +2,7 @@
 #pragma once
 
 #include "base/Ref.h"
+#include "runtime/content/AssetBundle.h"
 #include "runtime/core/Markup.h"
 #include "runtime/core/Service.h"
 
@@ -68,8 +69,16 @@ public:
     }
     static Loading<Ref<SceneObject>> LoadTemplateAsync(std::string path);
 
+    /// From now on, the bundle's assets are found by their AssetBundle::Place.
+    static void Mount(std::shared_ptr<const AssetBundle> bundle);
+    /// Destroys the templates that came from the bundle, and forgets its other assets.
+    static void Unmount(const AssetBundle& bundle);
+
     // For the Load functions of resource types. Names include the extension here. A path that leads out of the resource
     // folders finds nothing.
+    /// The name of a file without its extension: its path in the folder of its kind, unless it comes from a bundle.
+    static std::string NameOf(std::string_view folderOfKind, std::string_view path);
+    /// Only finds files of the resource folders.
     static std::optional<std::filesystem::path> FindFile(std::string_view name);
     static std::optional<std::string> ReadFile(std::string_view name);
     static std::optional<Markup> ReadMarkup(std::string_view name);
@@ -93,6 +102,7 @@ private:
     }
 
     std::vector<std::filesystem::path> folders;
+    std::vector<std::shared_ptr<const AssetBundle>> bundles;
     std::map<std::type_index, std::map<std::string, std::shared_ptr<void>, std::less<>>> loaded;
     std::map<std::string, Ref<SceneObject>, std::less<>> templates;
     std::vector<Ref<SceneObject>> beingRead;

@@ -66,7 +66,7 @@ bool Apply(std::string_view option, const char* value, LocalServer::Settings& se
 }
 
 std::optional<LocalServer::Settings> SettingsFrom(std::span<char*> arguments) {
-    LocalServer::Settings settings{"vexa-server-data", CONFIG_FILE, SystemTime, 8080};
+    LocalServer::Settings settings{"vexa-server-data", CONTENT, SystemTime, 8080};
     for (; arguments.size() >= 2; arguments = arguments.subspan(2))
         if (!Apply(arguments[0], arguments[1], settings)) {
             std::cerr << "vexa-server can't use " << arguments[0] << " " << arguments[1] << "\n\n";

@@ -135,7 +135,7 @@ std::vector<ClientMessagePayload> BattleClient::Update(Ticks now) {
 
 BattleTest::BattleTest()
     : config(std::make_shared<const Config::Data>(
-          VEXA::Decode<Config::Data>(VEXA::Encoding::Tiny, ContentOf(CONFIG_FILE)))) {
+          VEXA::Decode<Config::Data>(VEXA::Encoding::Tiny, ContentOf(CONTENT "/config.bin")))) {
     matchmaker.OpenServer("127.0.0.1", 1);
     settings.elapsed = [this] { return now; };
     settings.now = [this] { return Instant(now); };

@@ -33,7 +33,7 @@ protected:
 
     LiveBattles() {
         server.emplace(LocalServer::Settings{.folder = folder.Path(),
-                                             .configFile = CONFIG_FILE,
+                                             .content = CONTENT,
                                              .now = [this] { return clock.Utc(); },
                                              .bots = 0,
                                              .elapsed = [this] { return clock.Monotonic(); }});
@@ -84,8 +84,8 @@ protected:
         ASSERT_TRUE(condition());
     }
 
-    const std::shared_ptr<const Engine::DravixData> rules =
-        Config::CreateDravixData(VEXA::Decode<Config::Data>(VEXA::Encoding::Tiny, ContentOf(CONFIG_FILE)), "battle");
+    const std::shared_ptr<const Engine::DravixData> rules = Config::CreateDravixData(
+        VEXA::Decode<Config::Data>(VEXA::Encoding::Tiny, ContentOf(CONTENT "/config.bin")), "battle");
     std::vector<std::unique_ptr<Player>> players;
 };
 

@@ -34,7 +34,7 @@ protected:
     Ticks now{};
     Matchmaker matchmaker{[this] { return now; }};
     Testing::TemporaryFolder folder;
-    World world{[] { return Instant(); }, Configuration(CONFIG_FILE, ""), matchmaker,
+    World world{[] { return Instant(); }, Configuration(CONTENT "/config.bin", ""), matchmaker,
                 Database(folder.Path() / "vexa.db", Tables)};
     const Account& player = world.accounts.Add("device", NewAccount(world.configuration.Data(), {}));
 };

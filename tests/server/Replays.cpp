@@ -10,9 +10,9 @@ namespace Quarrow::Local {
 using namespace VEXA::SessionManager;
 
 TEST(Replays, EachClientHasAGameOfItsOwnByTheConfiguredRules) {
-    ReplayService service(
-        std::make_shared<const Config::Data>(VEXA::Decode<Config::Data>(VEXA::Encoding::Tiny, ContentOf(CONFIG_FILE))),
-        "config.bin", [] { return Instant(std::chrono::seconds(5)); });
+    ReplayService service(std::make_shared<const Config::Data>(
+                              VEXA::Decode<Config::Data>(VEXA::Encoding::Tiny, ContentOf(CONTENT "/config.bin"))),
+                          "config.bin", [] { return Instant(std::chrono::seconds(5)); });
     const VEXA::Text ada = std::string("ada"), bo = std::string("bo"), file = std::string("config.bin");
     service.SetupSession(ada, file, std::string("battle"), 7);
     service.SetupSession(bo, file, std::string("three-gates"), 7);

@@ -29,7 +29,7 @@ protected:
     Results() { Restart(); }
     void Restart() {
         world.reset();
-        world.reset(new World{[this] { return now; }, Configuration(CONFIG_FILE, ""), matchmaker,
+        world.reset(new World{[this] { return now; }, Configuration(CONTENT "/config.bin", ""), matchmaker,
                               Database(folder.Path() / "vexa.db", Tables)});
     }
 

@@ -23,7 +23,7 @@ std::optional<Reply> Exchange(const std::string& url, const Headers& headers, co
 }
 
 void ServerTest::Restart() {
-    server.emplace(LocalServer::Settings{folder.Path(), CONFIG_FILE, [this] { return clock.Utc(); }});
+    server.emplace(LocalServer::Settings{folder.Path(), CONTENT, [this] { return clock.Utc(); }});
 }
 
 Headers ServerTest::CallHeaders() {

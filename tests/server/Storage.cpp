@@ -117,7 +117,7 @@ TEST_F(Storage, AFileThatIsOutOfReachOrNewerIsLeftAlone) {
 }
 
 TEST_F(Storage, ASecondServerCannotTakeTheFolder) {
-    EXPECT_THROW(LocalServer({folder.Path(), CONFIG_FILE, [] { return Instant(); }}), Exception);
+    EXPECT_THROW(LocalServer({folder.Path(), CONTENT, [] { return Instant(); }}), Exception);
 }
 
 TEST_F(Storage, AKnownPlayerSignsInThoughNothingCanBeWritten) {

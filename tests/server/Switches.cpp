@@ -90,14 +90,12 @@ TEST_F(Switches, ItStopsListeningInTheMiddleOfACallAndComesBackWithItsSessions) 
 TEST_F(Switches, ASecondServerCannotTakeThePort) {
     const std::string url = server->ServerUrl();
     const int port = std::stoi(url.substr(url.rfind(':') + 1));
-    EXPECT_THROW(LocalServer({folder.Path() / "second", CONFIG_FILE, [] { return Instant(); }, port}), Exception);
+    EXPECT_THROW(LocalServer({folder.Path() / "second", CONTENT, [] { return Instant(); }, port}), Exception);
 }
 
 TEST_F(Switches, OnAnotherAddressItNamesThatOneAndTakesNoDebugCalls) {
-    server.emplace(LocalServer::Settings{.folder = folder.Path(),
-                                         .configFile = CONFIG_FILE,
-                                         .now = [this] { return clock.Utc(); },
-                                         .address = "127.0.0.2"});
+    server.emplace(LocalServer::Settings{
+        .folder = folder.Path(), .content = CONTENT, .now = [this] { return clock.Utc(); }, .address = "127.0.0.2"});
     SignIn();
     const std::string origin = "http://127.0.0.2:";
     for (const std::string& url : {server->ServerUrl(), server->CollectorUrl(), server->ConfigUrl()})

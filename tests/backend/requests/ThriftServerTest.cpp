@@ -164,26 +164,26 @@ TEST_F(ThriftServerTest, ANewConfigurationGetsTheHeldTestBucketsWhenTheReplyName
 TEST_F(ThriftServerTest, AServerThatIsStartedAnewIsAskedOnlyForAConfigurationThatHasChanged) {
     const std::filesystem::path folder = host.facts.persistentFolder / "restarted-server";
     std::optional<Local::LocalServer> restarted;
-    const auto restart = [&](const std::filesystem::path& config, int port) {
+    const auto restart = [&](const std::filesystem::path& offered, int port) {
         restarted.reset();
-        restarted.emplace(Local::LocalServer::Settings{folder, config, [this] { return clock.Utc(); }, port});
+        restarted.emplace(Local::LocalServer::Settings{folder, offered, [this] { return clock.Utc(); }, port});
         restarted->RecordRequests();
     };
-    const std::filesystem::path config = Resources::FindFile("config.bin").value();
-    restart(config, 0);
+    const std::filesystem::path content = CONTENT;
+    restart(content, 0);
     deployment.serverUrl = restarted->ServerUrl();
     const int port = std::stoi(deployment.serverUrl.substr(deployment.serverUrl.rfind(':') + 1));
     Start();
     PlayUntilDone(Poll());
 
-    restart(config, port);
+    restart(content, port);
     PlayUntilDone(Poll());
     EXPECT_EQ(restarted->Requests(Local::ConfigPath).size(), 0u);
 
     Config::Data other = ConfigManager::Active();
     other.settings->playerNameMaxLength = 3;
-    WriteFile(folder / "other.bin", VEXA::Encode(VEXA::Encoding::Tiny, other));
-    restart(folder / "other.bin", port);
+    WriteFile(folder / "other/config.bin", VEXA::Encode(VEXA::Encoding::Tiny, other));
+    restart(folder / "other", port);
     PlayUntilDone(Poll());
     EXPECT_EQ(ConfigManager::Active().settings->playerNameMaxLength, 3);
 }

@@ -42,7 +42,7 @@ std::string Listed(const std::vector<std::string>& words) {
 ScriptedGame::ScriptedGame(Vector2 screenSize, std::filesystem::path home, int bots)
     : Stage(screenSize, std::move(home)),
       server({.folder = host.facts.persistentFolder / "server",
-              .configFile = Resources::FindFile("config.bin").value(),
+              .content = CONTENT,
               .now = [this] { return serverClockLead.load() + clock.Utc(); },
               .bots = bots,
               .battleSeed = 7,

@@ -1,0 +1,63 @@
+#include "tests/support/Bundles.h"
+#include "runtime/content/BundleLoad.h"
+#include "runtime/device/Files.h"
+#include "runtime/drawing/Sprite.h"
+#include "runtime/scene/Resources.h"
+#include "tests/support/StageTest.h"
+
+namespace Quarrow::Runtime {
+namespace {
+
+using Testing::CrcOf;
+using Testing::Zip;
+
+constexpr char picture[] = R"(<svg width="4" height="8"/>)";
+
+struct BundlesTest : Testing::StageTest {
+    BundleLoad Load(const std::string& bytes, std::uint32_t crc) {
+        resources.Write("Bundles-Android/a.bin", bytes);
+        const BundleLoad load = BundleLoad::Start("Bundles-Android/a.bin", crc);
+        Frames(2);
+        EXPECT_TRUE(load.IsDone());
+        return load;
+    }
+};
+
+TEST_F(BundlesTest, AMountedBundlesAssetsAreFoundUntilItIsUnmounted) {
+    const std::string zip = Zip({{"Assets/AssetBundles/inbox/cup.svg", picture},
+                                 {"Assets/AssetBundles/Row.xml", R"(<Object name="x"><Object name="Cup"/></Object>)"}});
+    const auto bundle = Load(zip, CrcOf(zip)).Bundle();
+    ASSERT_TRUE(bundle);
+    const std::string cup = AssetBundle::Place("inbox/cup"), row = AssetBundle::Place("Row");
+    EXPECT_FALSE(Resources::Load<Sprite>(cup));
+
+    Resources::Mount(bundle);
+    const auto sprite = Resources::Load<Sprite>(cup);
+    ASSERT_TRUE(sprite);
+    EXPECT_EQ(sprite->Size(), Vector2(4, 8));
+    const Ref<SceneObject> templateRow = Resources::LoadTemplate(row);
+    ASSERT_TRUE(templateRow);
+
+    Resources::Unmount(*bundle);
+    Frame();
+    EXPECT_FALSE(templateRow);
+    EXPECT_FALSE(Resources::Load<Sprite>(cup));
+    EXPECT_FALSE(Resources::LoadTemplate(row));
+}
+
+TEST_F(BundlesTest, WhatIsNoSoundBundleIsRefused) {
+    const std::string sound = Zip({{"Assets/AssetBundles/a.svg", picture}});
+    EXPECT_TRUE(Load(sound, CrcOf(sound)).Bundle());
+    EXPECT_FALSE(Load(sound, CrcOf(sound) + 1).Bundle());
+    for (const std::string& bytes :
+         {std::string(), std::string("PK"), sound.substr(0, sound.size() / 2), Zip({{"a.svg", picture}}),
+          Zip({{"Assets/AssetBundles/../../a.svg", picture}}),
+          Zip({{"Assets/AssetBundles/bomb.svg", std::string(AssetBundle::mostFileBytes + 1, ' ')}})}) {
+        const BundleLoad load = Load(bytes, CrcOf(bytes));
+        EXPECT_FALSE(load.Bundle()) << bytes.size();
+        EXPECT_EQ(load.Error(), "");
+    }
+}
+
+} // namespace
+} // namespace Quarrow::Runtime
