@@ -110,7 +110,18 @@ TEST_F(Storage, AFileThatIsOutOfReachOrNewerIsLeftAlone) {
 
     Database(file, Tables).Run("PRAGMA user_version = 1000");
     EXPECT_THROW(Restart(), Exception);
-    Database(file, std::vector<const char*>(1000)).Run("PRAGMA user_version = 1");
+    Database(file, std::vector<const char*>(1000)).Run("PRAGMA user_version = 2");
+    Restart();
+    SignIn();
+    EXPECT_EQ(device.gamerId, before);
+}
+
+TEST_F(Storage, PlayersOfAnOlderVersionKeepTheirAccounts) {
+    SignIn();
+    const std::string before = device.gamerId;
+    server.reset();
+    Database(file, Tables).Run("DROP TABLE account_links");
+    Database(file, Tables).Run("PRAGMA user_version = 1");
     Restart();
     SignIn();
     EXPECT_EQ(device.gamerId, before);
