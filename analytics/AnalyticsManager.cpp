@@ -2,6 +2,8 @@
 
 #include "analytics/AnalyticsPreferences.h"
 #include "analytics/AnalyticsUtils.h"
+#include "analytics/SingularAnalytics.h"
+#include "analytics/WebAttribution.h"
 #include "app/core/AppManager.h"
 #include "app/device/VornPlugins.h"
 #include "app/views/IView.h"
@@ -45,8 +47,10 @@ void AnalyticsManager::Initialize(const AnalyticsManagerData& settings) {
         return;
     }
     Log::Current().OnLine.Add(this, &AnalyticsManager::ErrorLogHandler);
-    if (!AnalyticsPreferences::GetDisableShareWithThirdParty())
+    if (!AnalyticsPreferences::GetDisableShareWithThirdParty()) {
         VornPlugins::SetupDeviceAnalyticsThirdParties();
+        AddModule(std::make_unique<Analytics::SingularAnalytics>(*Object().AddComponent<Analytics::WebAttribution>()));
+    }
     lastViewTimestamp = Time::RealNow();
 }
 

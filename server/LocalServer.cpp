@@ -66,9 +66,9 @@ struct LocalServer::Parts {
     }
 
     Reply Serve(const Request& request) {
-        if (request.method == "POST" && request.path == CollectorPath) {
+        if (request.method == "POST" && (request.path == CollectorPath || request.path == AttributionPath)) {
             const std::lock_guard lock(eventsMutex);
-            return Collect(request.body, folder);
+            return (request.path == CollectorPath ? Collect : CollectMilestone)(request.body, folder);
         }
         const std::lock_guard lock(mutex);
         if (request.IsCall())
@@ -145,6 +145,10 @@ std::string LocalServer::ServerUrl() const {
 
 std::string LocalServer::CollectorUrl() const {
     return parts->http.Origin() + CollectorPath;
+}
+
+std::string LocalServer::AttributionUrl() const {
+    return parts->http.Origin() + AttributionPath;
 }
 
 std::string LocalServer::ConfigUrl() const {

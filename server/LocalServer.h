@@ -55,6 +55,7 @@ public:
     /// The URL of the backend, which ends in "api/".
     std::string ServerUrl() const;
     std::string CollectorUrl() const;
+    std::string AttributionUrl() const;
     /// The URL and the version of the present configuration, which replies tell the client.
     std::string ConfigUrl() const;
     int ConfigVersion() const;

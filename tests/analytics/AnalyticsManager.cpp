@@ -1,8 +1,10 @@
 #include "analytics/AnalyticsPreferences.h"
 #include "analytics/AnalyticsUtils.h"
+#include "analytics/SingularAnalytics.h"
 #include "app/views/IView.h"
 #include "app/views/UIModel.h"
 #include "backend/ConfigManager.h"
+#include "backend/Deployment.h"
 #include "backend/ZentEventInfo.h"
 #include "tests/support/game/GameTest.h"
 #include "tests/support/game/RecordingModule.h"
@@ -43,6 +45,7 @@ Ref<AnalyticsManager> MakeManager(bool enabled = true) {
 
 class AnalyticsFacade : public Testing::StageTest {
 protected:
+    const Deployment deployment;
     Ref<AnalyticsManager> manager = MakeManager();
     RecordingModule& module = RecordingModule::AddTo(*manager);
 };
@@ -117,6 +120,7 @@ TEST_F(AnalyticsFacade, ThirdPartiesAreOnlyForPlayersWhoHaveNotRefused) {
         const Ref<AnalyticsManager> fresh = MakeManager();
         fresh->AddModule(std::make_unique<RecordingModule>(true));
         EXPECT_EQ(fresh->GetAnalyticsModule<RecordingModule>() == nullptr, refuses);
+        EXPECT_EQ(fresh->GetAnalyticsModule<Analytics::SingularAnalytics>() == nullptr, refuses);
         EXPECT_EQ(host.TakeCalls().empty(), refuses);
         fresh->AddModule(std::make_unique<RecordingModule>(false));
         EXPECT_TRUE(fresh->GetAnalyticsModule<RecordingModule>());

@@ -178,6 +178,17 @@ TEST_F(Storage, TheCollectorKeepsEventsOneALineAndNothingElse) {
     EXPECT_EQ(fs::file_size(folder.Path() / "events-before.jsonl"), 4u << 20);
 }
 
+TEST_F(Storage, MilestonesAreFiledApartAndWithoutTheKeyThatCameAlong) {
+    const auto upload = [&](const std::string& milestone) {
+        return Exchange(server->AttributionUrl(), {{"Authorization", "Basic secret"}}, milestone).value().body;
+    };
+    EXPECT_EQ(upload("{\"event\":\n\"AppLaunch\"}"), "200");
+    for (const char* bad : {"[{}]", "7", "{"})
+        EXPECT_EQ(upload(bad), "400");
+    EXPECT_EQ(ContentOf(folder.Path() / "milestones.jsonl"), "{\"event\":\"AppLaunch\"}\n");
+    EXPECT_FALSE(fs::exists(folder.Path() / "events.jsonl"));
+}
+
 TEST_F(Storage, ALongUploadHoldsNobodyUp) {
     std::string events = "[{}";
     while (events.size() < 300'000)
