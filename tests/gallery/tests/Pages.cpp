@@ -70,6 +70,7 @@ TEST_F(GalleryTest, AFingerPagesThroughAllOfIt) {
         Frames(2);
     };
     const std::vector<Ref<Page>> pages = Page::All();
+    Open("Downloads"); // whose services stay
     Open(Page::index);
     const int objects = Scene::ObjectCount();
 
