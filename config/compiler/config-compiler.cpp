@@ -8,10 +8,23 @@
 #include <fstream>
 #include <iostream>
 
+namespace {
+
 /// These templates come with the screens that show them.
 const std::set<std::string> unfinished{"InboxMessage", "InboxPreview",   "InboxPrizeClaim",
                                        "InboxTip",     "LeaderboardRow", "PrizeCard",
                                        "PrizeSummary", "PrizeToast",     "TournamentDetails"};
+
+void TellUnfinished() {
+    if (unfinished.empty())
+        return;
+    std::cerr << "Not yet in the bundles:";
+    for (const std::string& asset : unfinished)
+        std::cerr << " " << asset;
+    std::cerr << "\n";
+}
+
+} // namespace
 
 int main(int count, char** arguments) {
     if (count != 4) {
@@ -30,12 +43,7 @@ int main(int count, char** arguments) {
         file.close();
         if (!file)
             throw std::runtime_error(std::string("can't write ") + arguments[3]);
-        if (!unfinished.empty()) {
-            std::cerr << "Still to be made:";
-            for (const std::string& asset : unfinished)
-                std::cerr << " " << asset;
-            std::cerr << "\n";
-        }
+        TellUnfinished();
     } catch (const std::exception& error) {
         std::cerr << "config-compiler: " << error.what() << "\n";
         return 1;
