@@ -52,19 +52,18 @@ private:
             const Local::LocalServer& server = ContentServer::Instance().Server();
             co_await ConfigManager::Instance().Init(server.ConfigUrl(), server.ConfigVersion(), {});
         }
-        for (const auto& [id, asset] : ConfigManager::Active().assets)
-            if (asset.assetType == Config::AssetType::ImageSmall)
-                Add(id);
-        for (const Ref<SceneObject>& tile : tiles) {
-            tile->GetComponentInChildren<AsyncImage>()->Setup(ConfigManager::Active().assets.Find(tile->Name()));
-            co_await Seconds(0.05);
-        }
+        const auto assets = ConfigManager::Active().assets; // a copy, since the configuration may change meanwhile
+        for (const auto& [id, asset] : assets)
+            if (asset.assetType == Config::AssetType::ImageSmall) {
+                Show(asset);
+                co_await Seconds(0.05);
+            }
     }
 
-    void Add(const std::string& assetId) {
+    void Show(const Config::Asset& asset) {
         const Ref<SceneObject>& tile = tiles.emplace_back(sample->Instantiate(Object()));
-        tile->SetName(assetId);
-        tile->Find("Name")->GetComponent<Text>()->SetContent(assetId.substr(assetId.find('/') + 1));
+        tile->Find("Name")->GetComponent<Text>()->SetContent(asset.assetPath.substr(asset.assetPath.find('/') + 1));
+        tile->GetComponentInChildren<AsyncImage>()->Setup(&asset);
     }
 
     Ref<SceneObject> sample;
