@@ -3,6 +3,7 @@
 #include "base/Exception.h"
 #include "config/DateTimes.h"
 #include "server/Backend.h"
+#include "server/Bundles.h"
 #include "server/Collector.h"
 #include "server/Disk.h"
 #include "server/Feeds.h"
@@ -27,10 +28,11 @@ Ticks MachineTime() {
 struct LocalServer::Parts {
     explicit Parts(Settings settings)
         : folder(std::move(settings.folder)),
+          content(std::move(settings.content)),
           claim(folder),
           http(settings.address, settings.port),
           elapsed(settings.elapsed ? std::move(settings.elapsed) : MachineTime),
-          world{std::move(settings.now), Configuration(settings.content / "config.bin", http.Origin()), matchmaker,
+          world{std::move(settings.now), Configuration(content / "config.bin", http.Origin()), matchmaker,
                 Database(folder / "vexa.db", Tables)},
           backend(world, settings.address == Settings{}.address),
           battles(matchmaker, SettingsOfBattles(settings)),
@@ -70,6 +72,9 @@ struct LocalServer::Parts {
             const std::lock_guard lock(eventsMutex);
             return (request.path == CollectorPath ? Collect : CollectMilestone)(request.body, folder);
         }
+        if (request.method == "GET")
+            if (const auto bundle = BundleAt(http.Origin() + request.path, *world.configuration.SharedData(), content))
+                return *bundle;
         const std::lock_guard lock(mutex);
         if (request.IsCall())
             return backend.Serve(request);
@@ -90,7 +95,7 @@ struct LocalServer::Parts {
         world.standings.Add(SeasonAt(world.configuration.Data(), world.Now()), account, points);
     }
 
-    const std::filesystem::path folder;
+    const std::filesystem::path folder, content;
     const FolderClaim claim; // two servers would write over each other's changes
     HttpServer http;
     Switchboard switchboard;

@@ -56,6 +56,7 @@ protected:
             add("large", "large.bin", megabyte / 2, {"small"});
             add("packed", "prebundle-inbox-3697582947.bin", 9 * megabyte, {});
             data.assetCaches["pictures"].cacheDepth = 2;
+            data.androidDownloadSettings->ongoingThresholdBytes = megabyte;
             data.androidDownloadSettings->totalDownloadBytes = 20 * megabyte;
             data.androidDownloadSettings->initialBody->value = "First {0} of {1}";
             data.androidDownloadSettings->ongoingBody->value = "Again {0} of {1}";
