@@ -27,10 +27,11 @@ Ticks MachineTime() {
 struct LocalServer::Parts {
     explicit Parts(Settings settings)
         : folder(std::move(settings.folder)),
+          content(std::move(settings.content)),
           claim(folder),
           http(settings.address, settings.port),
           elapsed(settings.elapsed ? std::move(settings.elapsed) : MachineTime),
-          world{std::move(settings.now), Configuration(settings.content / "config.bin", http.Origin()), matchmaker,
+          world{std::move(settings.now), Configuration(content / "config.bin", http.Origin()), matchmaker,
                 Database(folder / "vexa.db", Tables)},
           backend(world, settings.address == Settings{}.address),
           battles(matchmaker, SettingsOfBattles(settings)),
@@ -76,7 +77,7 @@ struct LocalServer::Parts {
         if (request.method == "GET" && request.path == ConfigPath)
             return {200, {{"Content-Type", "application/octet-stream"}}, world.configuration.Bytes()};
         if (request.method == "GET" && request.path.starts_with(FeedsPath))
-            return Feed(request.path);
+            return Feed(request.path, content, http.Origin());
         return TextReply(404, "Not found");
     }
 
@@ -90,7 +91,7 @@ struct LocalServer::Parts {
         world.standings.Add(SeasonAt(world.configuration.Data(), world.Now()), account, points);
     }
 
-    const std::filesystem::path folder;
+    const std::filesystem::path folder, content;
     const FolderClaim claim; // two servers would write over each other's changes
     HttpServer http;
     Switchboard switchboard;
