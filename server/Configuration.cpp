@@ -24,6 +24,9 @@ void PointTo(const std::string& origin, Config::Data& data) {
     if (auto& paths = data.bundlePaths)
         for (VEXA::Text* path : {&paths->iosPath, &paths->androidPath, &paths->webglPath})
             point(*path);
+
+    for (Config::MainMenuVideos& video : data.mainMenuVideos)
+        point(video.url);
 }
 
 } // namespace

@@ -81,7 +81,7 @@ struct LocalServer::Parts {
         if (request.method == "GET" && request.path == ConfigPath)
             return {200, {{"Content-Type", "application/octet-stream"}}, world.configuration.Bytes()};
         if (request.method == "GET" && request.path.starts_with(FeedsPath))
-            return Feed(request.path);
+            return Feed(request.path, content, http.Origin());
         return TextReply(404, "Not found");
     }
 

@@ -32,6 +32,7 @@ public:
     struct Settings {
         std::filesystem::path folder; // for the data that it keeps between starts
         /// What it has for clients to download: the configuration "config.bin", and the folders "bundles" and "videos".
+        /// The folder "films" describes the videos.
         std::filesystem::path content;
         std::function<Instant()> now; // called on the server's threads
         int port = 0;                 // 0 for any free port
