@@ -5,10 +5,10 @@
 #include "app/log/L.h"
 #include "app/polling/PollingManager.h"
 #include "app/profile/LocalizationManager.h"
+#include "backend/DownloadRetries.h"
 #include "backend/ProgressWatch.h"
 #include "backend/content/BundleManager.h"
 #include "backend/requests/NetworkStatusManager.h"
-#include "backend/requests/ThriftServer.h"
 #include "config/TestBuckets.h"
 #include "protocol/Encodings.h"
 #include "protocol/Thrift.h"
@@ -72,21 +72,13 @@ void ConfigManager::StaticParseConfigData(std::string_view bytes, Config::Data& 
 
 Routine ConfigManager::Init(std::string url, int newVersion, BucketIds testBucketIds) {
     L::Class("COMPARING\n" + Preferences::GetString(PlayerPrefURLConfigKey, "None") + " (saved)\n" + url + " (path)");
-    for (int attempts = 0;;) {
-        float delay = ThriftServer::retryDelay;
-        for (int triesLeft = ThriftServer::RequestAttempts(); triesLeft > 0;) {
-            co_await InitTry(url, newVersion, testBucketIds);
-            if (initError.empty())
-                co_return;
-            L::ClassFormat("Error ({1}) parsing config: {0}", initError, attempts);
-            ++attempts;
-            if (!timedOut)
-                delay *= 2;
-            if (--triesLeft > 0)
-                co_await RealSeconds(delay);
-        }
-        const auto ticket = NetworkStatusManager::Instance().RequestRetryTicket(attempts);
-        co_await Until([&] { return ticket->CanRetry(); });
+    DownloadRetries retries;
+    for (;;) {
+        co_await InitTry(url, newVersion, testBucketIds);
+        if (initError.empty())
+            co_return;
+        L::ClassFormat("Error ({1}) parsing config: {0}", initError, retries.AttemptCount());
+        co_await retries.WaitAfterFailure(timedOut);
     }
 }
 
