@@ -8,6 +8,8 @@
 #include "backend/DownloadRetries.h"
 #include "backend/ProgressWatch.h"
 #include "backend/content/BundleManager.h"
+#include "backend/content/BundlePreemptiveDownloader.h"
+#include "backend/content/StorageManager.h"
 #include "backend/requests/NetworkStatusManager.h"
 #include "config/TestBuckets.h"
 #include "protocol/Encodings.h"
@@ -54,6 +56,10 @@ bool AreSame(const ConfigManager::BucketIds& some, const ConfigManager::BucketId
 }
 
 } // namespace
+
+void ConfigManager::OnStart() {
+    BundleCache::Current().SetExpirationDelay(std::chrono::days(7));
+}
 
 const Config::Data* ConfigManager::Data() {
     const auto& active = Instance().active;
@@ -117,7 +123,9 @@ void ConfigManager::Activate(std::shared_ptr<Loaded> loaded, const std::string& 
 
     const auto& translations = active->data.localizationData;
     LocalizationManager::SetData({active, translations ? &*translations : nullptr});
+    Guarded("a listener to the configuration", [] { StorageManager::Instance().CleanCacheIfNeeded(); });
     Guarded("a listener to the configuration", [] { BundleManager::Instance().ConfigChanged(); });
+    Guarded("a listener to the configuration", [] { BundlePreemptiveDownloader::Instance().ConfigChanged(); });
     if (AppManager::Instance() && App().PollingManager())
         Guarded("a listener to the configuration", [] { App().PollingManager()->ConfigChanged(); });
     L::Class("ConfigManager loaded successfully from " + url);
