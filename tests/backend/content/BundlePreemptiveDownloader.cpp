@@ -15,11 +15,12 @@ namespace {
 using namespace Testing;
 using Local::Fault;
 
-/// The player wants automatic downloads.
+/// The player wants automatic downloads, but of the game's own bundles, none comes ahead of need.
 struct PreemptiveDownload : GameTest {
     PreemptiveDownload() {
         Preferences::SetInt(BundleManager::InitialDialogShownKey, 1);
         Preferences::SetInt(BundleManager::AutomaticDownloadKey, 1);
+        server.ChangeConfig([](Config::Data& data) { data.bundles.clear(); });
         server.RecordRequests();
     }
 

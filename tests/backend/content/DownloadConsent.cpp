@@ -43,6 +43,7 @@ protected:
             data.androidBundles["large"].size = megabyte / 2;
             data.androidBundles["packed"].size = 9 * megabyte;
             data.androidBundles["packed"].path = "prebundle-inbox-3697582947.bin";
+            data.androidDownloadSettings->ongoingThresholdBytes = megabyte;
             data.androidDownloadSettings->totalDownloadBytes = 20 * megabyte;
             data.androidDownloadSettings->initialBody->value = "First {0} of {1}";
             data.androidDownloadSettings->ongoingBody->value = "Again {0} of {1}";
