@@ -41,15 +41,22 @@ std::optional<std::string> LinesOf(const Json& events) {
     return lines;
 }
 
+/// The end of the process or a full disk can cut a line off.
+bool EndsWithinLine(const std::filesystem::path& file) {
+    std::ifstream in(file, std::ios::binary);
+    return in.seekg(-1, std::ios::end) && in.get() != '\n';
+}
+
 bool Append(const std::string& lines, const std::filesystem::path& folder, const std::string& name) {
     namespace fs = std::filesystem;
     const fs::path file = folder / (name + ".jsonl");
     fs::create_directories(folder);
     if (fs::exists(file) && fs::file_size(file) + lines.size() > mostLogBytes)
         fs::rename(file, folder / (name + "-before.jsonl"));
+    const char* const lineEnd = EndsWithinLine(file) ? "\n" : "";
     std::ofstream out(file, std::ios::binary | std::ios::app);
     fs::permissions(file, fs::perms::owner_read | fs::perms::owner_write);
-    return bool(out << lines << std::flush);
+    return bool(out << lineEnd << lines << std::flush);
 }
 
 Reply Store(const std::optional<std::string>& lines, const std::filesystem::path& folder, const std::string& name) {

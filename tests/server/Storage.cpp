@@ -172,6 +172,10 @@ TEST_F(Storage, TheCollectorKeepsEventsOneALineAndNothingElse) {
         EXPECT_EQ(Upload(bad), "400");
     EXPECT_EQ(ContentOf(folder.Path() / "events.jsonl"), "{\"b\":1,\"a\":2}\n{}\n");
 
+    fs::resize_file(folder.Path() / "events.jsonl", 9);
+    EXPECT_EQ(Upload("[{}]"), "200");
+    EXPECT_EQ(ContentOf(folder.Path() / "events.jsonl"), "{\"b\":1,\"a\n{}\n") << "only the cut line is lost";
+
     fs::resize_file(folder.Path() / "events.jsonl", 4 << 20);
     EXPECT_EQ(Upload("[{}]"), "200");
     EXPECT_EQ(ContentOf(folder.Path() / "events.jsonl"), "{}\n");
