@@ -15,13 +15,19 @@ namespace {
 using Json = nlohmann::json;
 using Store = IAPStoreEvents;
 
+// A store may write null for what it doesn't have.
+
 std::string TextOf(const Json& value) {
+    if (value.is_null())
+        return "";
     return value.is_string() ? value.get<std::string>() : value.dump();
 }
 
 /// The members that have a value.
 Store::Members MembersOf(const Json& object) {
     Store::Members members;
+    if (object.is_null())
+        return members;
     for (const auto& [name, value] : object.get_ref<const Json::object_t&>())
         if (!value.is_null())
             members[name] = TextOf(value);
@@ -64,8 +70,8 @@ void RaisePurchase(const Store& store, const std::string& message) {
     const Json purchase = Json::parse(message);
     const std::string itemId = TextOf(purchase.at("itemId"));
     Log::Info("onProductPurchase: " + itemId);
-    store.OnProductPurchase(itemId, TextOf(purchase.value("payload", Json(""))),
-                            MembersOf(purchase.value("extra", Json::object())));
+    store.OnProductPurchase(itemId, TextOf(purchase.value("payload", Json())),
+                            MembersOf(purchase.value("extra", Json())));
 }
 
 void RaisePending(const Store& store, const std::string& message) {
