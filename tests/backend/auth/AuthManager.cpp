@@ -186,11 +186,17 @@ TEST_F(SignIn, TheAccountOfTheGameServicesIsLinkedUnlessAnotherPlayerHasIt) {
     run(auth.LinkGameCenter(true));
     EXPECT_FALSE(auth.AccountLinkResponse());
 
+    const std::string first = GamerId();
     host.StoreDeviceToken("0f8fad5b-d9cb-469f-a165-70867728950e"); // now the device is another player's
     run(auth.LinkGooglePlay(false));
     EXPECT_EQ(reason(), "LinkAccount_GamerIdWillChange");
+    run(auth.FetchUpdateLinkedAccounts());
+    EXPECT_EQ(GamerId(), first) << "a refusal leaves the session as it was";
+    EXPECT_TRUE(isLinked());
     run(auth.LinkGooglePlay(true));
     EXPECT_EQ(reason(), "none");
+    EXPECT_NE(GamerId(), first);
+    EXPECT_EQ(ProfileManager::Player()->basicInfo->gamerId, GamerId());
     EXPECT_TRUE(isLinked());
     run(auth.UnlinkAccount(false, LinkedAccountType::GooglePlay));
     EXPECT_TRUE(auth.AccountUnlinkResponse().value().Payload());
