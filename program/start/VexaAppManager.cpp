@@ -1,6 +1,7 @@
 #include "program/start/VexaAppManager.h"
 
 #include "analytics/AnalyticsManager.h"
+#include "analytics/WelkoAnalytics.h"
 #include "app/core/CoroutineManager.h"
 #include "app/device/AnticheatManager.h"
 #include "app/errors/ErrorManager.h"
@@ -98,7 +99,9 @@ void VexaAppManager::CreateEarlyManagers() {
     spriteDatabaseManager = CreateInitialized<Vexa::SpriteDatabaseManager>();
     coroutineManager = CreateInitialized<Vexa::CoroutineManager>();
     videoManager = CreateInitialized<Vexa::VideoManager>();
+    welko = CreateInitialized<WelkoManager>();
     analytics = CreateInitialized<AnalyticsManager>(AnalyticsManagerData{{}, true});
+    analytics->AddModule(std::make_unique<WelkoAnalytics>(welko));
     analytics->SubscribeToApplicationPause(*this);
 }
 
