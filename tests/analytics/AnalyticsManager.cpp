@@ -86,10 +86,16 @@ TEST_F(AnalyticsFacade, ErrorsAndExceptionsOfTheLogAreReportedWhileItLives) {
     Guarded("a hook", [] { throw Exception("worse"); });
     EXPECT_EQ(module.Take(), (Reports{"ClientError|bad|", "ClientError|worse|a hook"}));
 
+    for (int frame = 0; frame < 90; ++frame) {
+        Log::Error("again and again");
+        Frame();
+    }
+    EXPECT_EQ(module.Take(), Reports(2, "ClientError|again and again|"));
+
     manager->Object().Destroy();
     Frame();
     Log::Error("unheard");
-    EXPECT_EQ(TakeErrors().size(), 3u);
+    EXPECT_EQ(TakeErrors().size(), 93u);
 }
 
 TEST_F(AnalyticsFacade, EveryContentViewUsesUpTheTrigger) {

@@ -66,6 +66,7 @@ TEST_F(StartTest, ShowsTheLoadingScreenForASecondAndMakesTheManagersInTheirOrder
                                   "SpriteDatabaseManager",
                                   "CoroutineManager",
                                   "VideoManager",
+                                  "WelkoManager",
                                   "AnalyticsManager",
                                   "AuthManager",
                                   "ThriftServer",
