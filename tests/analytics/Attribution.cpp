@@ -9,7 +9,7 @@
 namespace Quarrow::Vexa {
 namespace {
 
-using Events = std::vector<std::string>;
+using Milestones = std::vector<std::string>;
 using Info = Profile::AnalyticsInfo;
 
 struct RecordingService : Analytics::IAttributionService {
@@ -23,9 +23,9 @@ struct RecordingService : Analytics::IAttributionService {
         for (const auto& [key, value] : attributes)
             calls.back() += "|" + key + "=" + value;
     }
-    Events Take() { return std::exchange(calls, {}); }
+    Milestones Take() { return std::exchange(calls, {}); }
 
-    Events calls;
+    Milestones calls;
 };
 
 class AttributionModule : public Testing::StageTest {
@@ -59,8 +59,8 @@ protected:
         PlayUntilDone(Poll());
         Frames(2);
     }
-    Events Sent() const {
-        Events bodies;
+    Milestones Sent() const {
+        Milestones bodies;
         for (const Local::Request& request : server.Requests(Local::AttributionPath))
             bodies.push_back(request.body);
         return bodies;
@@ -80,17 +80,17 @@ Info InfoOf(bool hasDoneAll, std::optional<int> battles, std::optional<int> tour
 }
 
 TEST_F(AttributionModule, SetsTheServiceUpAndTellsWhoHasStarted) {
-    EXPECT_EQ(service.Take(), (Events{"key abc1234", "secret AbcdEfgh", "purchases", "initialize"}));
+    EXPECT_EQ(service.Take(), (Milestones{"key abc1234", "secret AbcdEfgh", "purchases", "initialize"}));
     module.Initialize();
     module.SetGamerId("g2");
-    EXPECT_EQ(service.Take(), (Events{"AppLaunch", "registration|registered_user_id=g2"}));
+    EXPECT_EQ(service.Take(), (Milestones{"AppLaunch", "registration|registered_user_id=g2"}));
 }
 
 TEST_F(AttributionModule, AMilestoneIsReachedWhenAnUpdateOfTheProfileFirstTellsIt) {
     const Info fresh = InfoOf(false, {}, {});
     const struct {
         std::optional<Info> before, now;
-        Events events;
+        Milestones events;
     } cases[] = {
         {{}, InfoOf(true, 1, 2), {}},
         {fresh, fresh, {}},
@@ -108,13 +108,13 @@ TEST_F(AttributionModule, AMilestoneIsReachedWhenAnUpdateOfTheProfileFirstTellsI
     service.Take();
     for (const auto& [before, now, events] : cases) {
         module.SetAnalyticsInfo(before, now);
-        Events expected;
+        Milestones expected;
         for (const std::string& event : events)
             expected.push_back(event + "|registered_user_id=g1");
         EXPECT_EQ(service.Take(), expected) << now->ToString();
     }
     module.SetAnalyticsInfo(InfoOf(true, 1, 2));
-    EXPECT_EQ(service.Take(), Events());
+    EXPECT_EQ(service.Take(), Milestones());
 }
 
 TEST_F(AttributionModule, TournamentsCountByTheirStartTheWinAndThePlace) {
@@ -123,7 +123,7 @@ TEST_F(AttributionModule, TournamentsCountByTheirStartTheWinAndThePlace) {
     module.SendZentideWin();
     for (const int position : {1, 25, 26, 50, 51})
         module.SendZentideWinPosition(position);
-    Events expected;
+    Milestones expected;
     for (const char* name :
          {"zentide_game_start", "zentide_win", "zentide_top_25", "zentide_top_25", "zentide_top_50", "zentide_top_50"})
         expected.push_back(name + std::string("|registered_user_id=g1"));
@@ -138,7 +138,7 @@ TEST_F(AttributionInGame, EventsArriveInOrderAndTheKeyStaysSecret) {
     L::enabled = false;
     Log::Current().OnLine.Remove(listening);
     ReachMilestone(&Info::hasChangedTheme);
-    EXPECT_EQ(Sent(), (Events{R"({"event":"AppLaunch"})", Event("registration"), Event("theme_changed")}));
+    EXPECT_EQ(Sent(), (Milestones{R"({"event":"AppLaunch"})", Event("registration"), Event("theme_changed")}));
 
     const std::string credentials = Base64("abc1234:AbcdEfgh");
     const Local::Request sent = server.Requests(Local::AttributionPath).at(0);
@@ -174,7 +174,7 @@ TEST_F(AttributionInGame, NothingIsSentForAPlayerWhoHasRefused) {
     server.EditNewPlayers(refuse);
     Start();
     PlayUntilIdleAtHome();
-    EXPECT_EQ(Sent(), Events{R"({"event":"AppLaunch"})"}) << "the refusal only came with the sign-in";
+    EXPECT_EQ(Sent(), Milestones{R"({"event":"AppLaunch"})"}) << "the refusal only came with the sign-in";
 
     server.RecordRequests();
     App().RestartApp();
@@ -182,7 +182,7 @@ TEST_F(AttributionInGame, NothingIsSentForAPlayerWhoHasRefused) {
     PlayUntil([] { return App().ManagersLoaded(); });
     PlayUntilIdleAtHome();
     ReachMilestone(&Info::hasChangedTheme);
-    EXPECT_EQ(Sent(), Events());
+    EXPECT_EQ(Sent(), Milestones());
 }
 
 } // namespace

@@ -57,29 +57,14 @@ TEST_F(StartTest, ShowsTheLoadingScreenForASecondAndMakesTheManagersInTheirOrder
     EXPECT_TRUE(server.Requests().empty());
 
     PlayUntil([] { return App().ManagersLoaded(); }, 0.5);
-    EXPECT_EQ(RootNames(), (Names{"Main Camera",
-                                  "VexaAppManager",
-                                  "LowMemoryHandler",
-                                  "ErrorManager",
-                                  "VexaPoolManager",
-                                  "UIManager",
-                                  "SpriteDatabaseManager",
-                                  "CoroutineManager",
-                                  "VideoManager",
-                                  "WelkoManager",
-                                  "AnalyticsManager",
-                                  "AuthManager",
-                                  "ThriftServer",
-                                  "ThriftServerConnection",
-                                  "Framerate",
-                                  "AudioManager",
-                                  "AnticheatManager",
-                                  "PlayerInputManager",
-                                  "MinigameManager",
-                                  "MultiplayerManager",
-                                  "NotificationsManager",
-                                  "AvatarManager",
-                                  "PollingManager"}));
+    EXPECT_EQ(RootNames(), (Names{"Main Camera",           "VexaAppManager",         "LowMemoryHandler",
+                                  "ErrorManager",          "VexaPoolManager",        "UIManager",
+                                  "SpriteDatabaseManager", "CoroutineManager",       "VideoManager",
+                                  "WelkoManager",          "AnalyticsManager",       "AuthManager",
+                                  "ThriftServer",          "ThriftServerConnection", "Framerate",
+                                  "AudioManager",          "AnticheatManager",       "PlayerInputManager",
+                                  "MinigameManager",       "MultiplayerManager",     "NotificationsManager",
+                                  "AvatarManager",         "PollingManager"}));
 }
 
 TEST_F(StartTest, ATemplateWithoutItsManagerIsAnError) {
