@@ -59,5 +59,15 @@ TEST_F(BundlesTest, WhatIsNoSoundBundleIsRefused) {
     }
 }
 
+TEST_F(BundlesTest, ATemplateOfTooManyLevelsIsRefused) {
+    std::string xml;
+    for (int level = 0; level < 100'000; ++level)
+        xml += "<Object>";
+    for (int level = 0; level < 100'000; ++level)
+        xml += "</Object>";
+    Resources::Mount(std::make_shared<AssetBundle>(Zip({{"Assets/AssetBundles/deep.xml", xml}})));
+    EXPECT_THROW(Resources::LoadTemplate(AssetBundle::Place("deep")), Exception);
+}
+
 } // namespace
 } // namespace Quarrow::Runtime
