@@ -59,6 +59,16 @@ TEST_F(BundlesTest, WhatIsNoSoundBundleIsRefused) {
     }
 }
 
+TEST_F(BundlesTest, OnlyTheGamesOwnFilesAreOpened) {
+    const Testing::TemporaryFolder elsewhere;
+    const std::string zip = Zip({{"Assets/AssetBundles/a.svg", picture}});
+    elsewhere.Write("a.bin", zip);
+    const BundleLoad load = BundleLoad::Start(elsewhere.Path() / "a.bin", CrcOf(zip));
+    Frames(2);
+    EXPECT_TRUE(load.IsDone());
+    EXPECT_FALSE(load.Bundle());
+}
+
 TEST_F(BundlesTest, ATemplateOfTooManyLevelsIsRefused) {
     std::string xml;
     for (int level = 0; level < 100'000; ++level)
