@@ -48,11 +48,14 @@ Routine BundleRequest::Execute() {
             break;
         Log::Error(Format("Error ({3}) downloading asset bundle {0}: '{1}' from '{2}'", identifierKey, error, source,
                           retries.AttemptCount() + 1));
+        if (referenceCount == 0)
+            break;
         co_await retries.WaitAfterFailure(error == timeoutError);
     }
     for (const auto& dependency : dependencies)
         co_await Until([&] { return dependency->Done() || referenceCount == 0; });
-    Resources::Mount(assetBundle);
+    if (assetBundle)
+        Resources::Mount(assetBundle);
     done = true;
 }
 
@@ -88,7 +91,7 @@ Routine BundleRequest::Download() {
 void BundleRequest::Destroy() {
     for (const auto& dependency : dependencies)
         dependency->Release();
-    if (done)
+    if (assetBundle)
         Resources::Unmount(*assetBundle);
     if (bundleIsClaimed)
         bundleManager->ReleaseBundle(platformBundle);

@@ -35,7 +35,8 @@ public:
     void Release();
 
     // Only the BundleManager calls these.
-    /// Ends when the bundle and its dependencies can be used, however many attempts that takes.
+    /// Ends when the bundle and its dependencies can be used, however many attempts that takes, or when an attempt
+    /// fails and nobody holds the request any more.
     Routine Execute();
     void Destroy();
 
@@ -47,7 +48,7 @@ private:
     const std::string fullUrl;
     const Dependencies dependencies;
     bool bundleIsClaimed = false;
-    std::string source, error; // of the last attempt
+    std::string source, error;         // of the last attempt
     std::shared_ptr<const Runtime::AssetBundle> assetBundle;
 };
 

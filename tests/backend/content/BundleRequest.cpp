@@ -154,6 +154,18 @@ TEST_F(BundleDownload, ThePlayerIsAskedAfterEachThreeFailures) {
     EXPECT_EQ(Downloads(server).size(), 7u);
 }
 
+TEST_F(BundleDownload, ThePlayerIsNotAskedForOneThatNobodyWantsAnyMore) {
+    Offer(server, "a", BundleOf("a"), {}, std::vector(9, Fault::Status(404)));
+    LoadConfig(*this);
+    const auto a = Picture("a");
+    PlayUntil([&] { return !TakeErrors().empty(); });
+    a->Release(false);
+    Play(20);
+    EXPECT_EQ(TakeErrors().size(), 1u);
+    EXPECT_FALSE(closePopup);
+    EXPECT_EQ(BundleManager::Instance().BundleRequestCount(), 0);
+}
+
 TEST_F(BundleDownload, AHostileOneIsNeverOpenedOrKept) {
     Offer(server, "a", Zip({{"Assets/AssetBundles/../../a.svg", "<svg width=\"4\" height=\"4\"/>"}}));
     LoadConfig(*this);
