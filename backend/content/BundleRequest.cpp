@@ -60,7 +60,7 @@ Routine BundleRequest::Execute() {
 }
 
 Routine BundleRequest::Download() {
-    const bool isCached = IsCached(), isPacked = !isCached && IsPrebundled();
+    const bool isCached = IsCached(), isPacked = !isCached && IsPrebundled() && !isPackedCopyOutdated;
     source = isPacked ? std::string(PrebundledContent::bundleBase) + platformBundle.path : fullUrl;
     if (isPacked)
         Log::Info("Using prebundled bundle " + identifierKey);
@@ -83,6 +83,7 @@ Routine BundleRequest::Download() {
     ProgressWatch watch(ThriftServer::downloadTimeout);
     co_await Until([&] { return load->IsDone() || (!isCached && !isPacked && watch.HasStalled(load->Progress())); });
     assetBundle = load->Bundle();
+    isPackedCopyOutdated |= !assetBundle && load->Source() != fullUrl;
     error = load->IsDone() ? load->Error() : timeoutError;
     if (error.empty() && !assetBundle)
         error = "req.assetBundle was null (likely causes: bundle corruption, not enough disk space)";

@@ -48,6 +48,7 @@ private:
     const std::string fullUrl;
     const Dependencies dependencies;
     bool bundleIsClaimed = false;
+    bool isPackedCopyOutdated = false; // the configuration may come from a newer build than the game
     std::string source, error;         // of the last attempt
     std::shared_ptr<const Runtime::AssetBundle> assetBundle;
 };

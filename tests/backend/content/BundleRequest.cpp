@@ -166,6 +166,24 @@ TEST_F(BundleDownload, ThePlayerIsNotAskedForOneThatNobodyWantsAnyMore) {
     EXPECT_EQ(BundleManager::Instance().BundleRequestCount(), 0);
 }
 
+TEST_F(BundleDownload, OneThatComesWithTheGameIsDownloadedIfTheServerHasAnotherVersion) {
+    const std::string path = "prebundle-inbox-3697582947.bin";
+    for (const auto& [width, downloads] : {std::pair(4, 0), {8, 1}}) {
+        const std::string bytes = BundleOf("a", width);
+        server.ChangeConfig([&](Config::Data& data) { data.androidBundles["a"] = {"a", path, CrcOf(bytes), {}, 1}; });
+        server.ClearFaults();
+        server.Inject(Sending(bytes), {"/bundles/android/" + path});
+        resources.Write("Bundles-Android/" + path, BundleOf("a", 4));
+        LoadConfig(*this);
+        const auto a = Picture("a");
+        EXPECT_EQ(SecondsUntilDone(a), 2 * downloads);
+        EXPECT_EQ(a->Asset()->Size().x, width);
+        EXPECT_EQ(KeptBundles(*this), downloads);
+        a->Release(false);
+        Frames(3);
+    }
+}
+
 TEST_F(BundleDownload, AHostileOneIsNeverOpenedOrKept) {
     Offer(server, "a", Zip({{"Assets/AssetBundles/../../a.svg", "<svg width=\"4\" height=\"4\"/>"}}));
     LoadConfig(*this);
