@@ -241,7 +241,7 @@ TEST_F(BundleDownload, ANewVersionWaitsUntilNobodyHoldsTheOldOne) {
     Frames(10);
     EXPECT_EQ(TakeErrors(), Strings(10, "#BundleManager #Bundles blocked; free references to unblock"));
     EXPECT_FALSE(current->Done());
-    old->Release(false);
+    old->Release(true); // but its cache doesn't keep it now
     PlayUntil([&] { return current->Done(); });
     EXPECT_EQ(current->Asset()->Size().x, 8);
     TakeErrors();
