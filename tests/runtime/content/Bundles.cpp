@@ -5,6 +5,8 @@
 #include "runtime/scene/Resources.h"
 #include "tests/support/StageTest.h"
 
+#include <random>
+
 namespace Quarrow::Runtime {
 namespace {
 
@@ -57,6 +59,26 @@ TEST_F(BundlesTest, WhatIsNoSoundBundleIsRefused) {
         EXPECT_FALSE(load.Bundle()) << bytes.size();
         EXPECT_EQ(load.Error(), "");
     }
+}
+
+TEST_F(BundlesTest, ASpoiledArchiveIsRefusedOrStillHasItsFiles) {
+    const std::string name = "Assets/AssetBundles/a.svg", content = picture + std::string(500, ' ');
+    const std::string sound = Zip({{name, content}, {"Assets/AssetBundles/b.svg", picture}});
+    std::mt19937 random(1);
+    int opened = 0;
+    for (int time = 0; time < 2000; ++time) {
+        std::string bytes = sound;
+        for (std::size_t changes = 1 + random() % 3; changes > 0; --changes)
+            bytes[random() % bytes.size()] = char(random());
+        try {
+            const AssetBundle bundle(bytes);
+            ++opened;
+            if (const std::string* found = bundle.Find(name))
+                EXPECT_EQ(*found, content);
+        } catch (const Exception&) {
+        }
+    }
+    EXPECT_GT(opened, 0);
 }
 
 TEST_F(BundlesTest, OnlyTheGamesOwnFilesAreOpened) {
