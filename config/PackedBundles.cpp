@@ -11,19 +11,21 @@ namespace VEXA::Config {
 
 namespace {
 
-void CheckNames(const PackedBundles& packed) {
-    std::map<std::string, std::string> bundleOfFile;
-    for (const auto& [id, bundle] : packed)
-        for (const std::string& file : bundle.files)
-            if (const auto [first, isNew] = bundleOfFile.emplace(file, id); !isNew)
-                throw Quarrow::Exception("The bundles " + first->second + " and " + id + " both have " + file);
+/// Assets are named without the extension of their file.
+std::string AssetOf(const std::filesystem::path& file) {
+    return std::filesystem::path(file).replace_extension();
 }
 
-/// Assets are named without the extension of their file.
+void CheckNames(const PackedBundles& packed) {
+    std::map<std::string, std::string> bundleOfAsset;
+    for (const auto& [id, bundle] : packed)
+        for (const std::string& file : bundle.files)
+            if (const std::string& first = bundleOfAsset.emplace(AssetOf(file), id).first->second; first != id)
+                throw Quarrow::Exception("The bundles " + first + " and " + id + " both have " + AssetOf(file));
+}
+
 bool HasAsset(const PackedBundle& bundle, const std::string& path) {
-    return std::ranges::any_of(bundle.files, [&](const std::filesystem::path& file) {
-        return std::filesystem::path(file).replace_extension() == path;
-    });
+    return std::ranges::count(bundle.files, path, &AssetOf) > 0;
 }
 
 } // namespace

@@ -124,8 +124,11 @@ void BundleManager::ReleaseBundle(const Config::PlatformBundle& bundle) {
 // The update
 
 void BundleManager::LateUpdate() {
-    if (std::exchange(bundlesBlocked, false))
+    if (std::exchange(bundlesBlocked, false)) {
         Log::Error(Format("#{0} #Bundles blocked; free references to unblock", ClassName));
+        EmptyCaches();
+        Guarded("a blocked bundle", OnBundlesBlocked);
+    }
     if (std::exchange(needUpdate, false))
         DoUpdate();
 }

@@ -17,6 +17,8 @@ public:
 
     /// Raised after every unload of unused assets.
     Event<> UnloadUnusedAssetObservers;
+    /// Raised while a new version of a bundle waits for the old one. Whoever can do without an asset releases it then.
+    Event<> OnBundlesBlocked;
 
     /// Requests an asset, with one reference that the caller must release. Throws when the configuration has no such
     /// bundle.

@@ -44,20 +44,14 @@ void BundlePreemptiveDownloader::Forget() {
 
 Routine BundlePreemptiveDownloader::Download() {
     L::Group(group, "starting");
-    const Config::Data& data = ConfigManager::Active();
     std::vector<std::pair<int, std::string>> wanted;
-    for (const auto& [id, bundle] : data.bundles)
+    for (const auto& [id, bundle] : ConfigManager::Active().bundles)
         if (bundle.priority > 0)
             wanted.emplace_back(bundle.priority, id);
     std::ranges::stable_sort(wanted, {}, [](const auto& bundle) { return bundle.first; });
-
-    // The configuration may be replaced before the last of them is fetched.
-    std::vector<Config::PlatformBundle> bundles;
     for (const auto& [priority, id] : wanted)
-        for (const std::string& needed : Config::BundleAndDependencies(data, id))
-            bundles.push_back(data.androidBundles.at(needed));
-    for (const Config::PlatformBundle& bundle : bundles)
-        co_await Fetch(bundle);
+        for (const std::string& needed : Config::BundleAndDependencies(ConfigManager::Active(), id))
+            co_await Fetch(ConfigManager::Active().androidBundles.at(needed));
     L::Group(group, "done");
 }
 

@@ -1,6 +1,7 @@
 #include "backend/content/BundleRequest.h"
 
 #include "app/log/L.h"
+#include "backend/ConfigManager.h"
 #include "backend/DownloadRetries.h"
 #include "backend/ProgressWatch.h"
 #include "backend/content/BundleManager.h"
@@ -34,6 +35,15 @@ bool BundleRequest::IsCached() const {
     return BundleCache::Current().Has(fullUrl, std::uint32_t(platformBundle.crc));
 }
 
+bool BundleRequest::IsHeldUp() const {
+    return isHeldUp || std::ranges::any_of(dependencies, [](const auto& needed) { return needed->IsHeldUp(); });
+}
+
+bool BundleRequest::IsOutdated() const {
+    const Config::PlatformBundle* current = ConfigManager::Active().androidBundles.Find(platformBundle.bundleId);
+    return !current || current->crc != platformBundle.crc;
+}
+
 void BundleRequest::Release() {
     if (--referenceCount == 0 && bundleManager)
         bundleManager->NeedUpdate();
@@ -48,16 +58,20 @@ Routine BundleRequest::Execute() {
             break;
         Log::Error(Format("Error ({3}) downloading asset bundle {0}: '{1}' from '{2}'", identifierKey, error, source,
                           retries.AttemptCount() + 1));
+        if (referenceCount == 0)
+            break;
+        isHeldUp = IsOutdated();
         co_await retries.WaitAfterFailure(error == timeoutError);
     }
     for (const auto& dependency : dependencies)
         co_await Until([&] { return dependency->Done() || referenceCount == 0; });
-    Resources::Mount(assetBundle);
+    if (assetBundle)
+        Resources::Mount(assetBundle);
     done = true;
 }
 
 Routine BundleRequest::Download() {
-    const bool isCached = IsCached(), isPacked = !isCached && IsPrebundled();
+    const bool isCached = IsCached(), isPacked = !isCached && IsPrebundled() && !isPackedCopyOutdated;
     source = isPacked ? std::string(PrebundledContent::bundleBase) + platformBundle.path : fullUrl;
     if (isPacked)
         Log::Info("Using prebundled bundle " + identifierKey);
@@ -65,14 +79,9 @@ Routine BundleRequest::Download() {
         Log::Info(Format("Downloading bundle {0} ({1:N0}kb)", identifierKey, platformBundle.size / 1024));
     L::Working("Try claim/download " + source);
 
-    BundlePreemptiveDownloader& downloader = BundlePreemptiveDownloader::Instance();
-    std::optional<BundleLoad> load = downloader.TakeOverDownload(platformBundle);
-    while (!load && !bundleIsClaimed && !bundleManager->ClaimBundle(platformBundle)) {
-        L::Working("- Couldn't claim; wait and try again");
-        co_await NextFrame();
-        load = downloader.TakeOverDownload(platformBundle);
-    }
-    bundleIsClaimed = true;
+    co_await Claim();
+    if (!bundleIsClaimed)
+        co_return;
     L::Working(load ? "- Already claimed" : "- Claimed! start downloading");
     if (!load)
         load = BundleLoad::Start(source, std::uint32_t(platformBundle.crc));
@@ -80,15 +89,33 @@ Routine BundleRequest::Download() {
     ProgressWatch watch(ThriftServer::downloadTimeout);
     co_await Until([&] { return load->IsDone() || (!isCached && !isPacked && watch.HasStalled(load->Progress())); });
     assetBundle = load->Bundle();
+    isPackedCopyOutdated |= !assetBundle && load->Source() != fullUrl;
     error = load->IsDone() ? load->Error() : timeoutError;
     if (error.empty() && !assetBundle)
         error = "req.assetBundle was null (likely causes: bundle corruption, not enough disk space)";
+    load.reset(); // it has the downloaded bytes
+}
+
+Routine BundleRequest::Claim() {
+    BundlePreemptiveDownloader& downloader = BundlePreemptiveDownloader::Instance();
+    ProgressWatch watch(ThriftServer::downloadTimeout);
+    load = downloader.TakeOverDownload(platformBundle);
+    while (!load && !bundleIsClaimed && !bundleManager->ClaimBundle(platformBundle)) {
+        L::Working("- Couldn't claim; wait and try again");
+        co_await NextFrame();
+        if (referenceCount == 0)
+            co_return;
+        isHeldUp = watch.HasStalled(0);
+        load = downloader.TakeOverDownload(platformBundle);
+    }
+    bundleIsClaimed = true;
+    isHeldUp = false;
 }
 
 void BundleRequest::Destroy() {
     for (const auto& dependency : dependencies)
         dependency->Release();
-    if (done)
+    if (assetBundle)
         Resources::Unmount(*assetBundle);
     if (bundleIsClaimed)
         bundleManager->ReleaseBundle(platformBundle);

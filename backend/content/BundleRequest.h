@@ -3,10 +3,7 @@
 
 #include "backend/content/SharedRequest.h"
 #include "protocol/config.h"
-
-namespace Quarrow::Runtime {
-class AssetBundle;
-}
+#include "runtime/content/BundleLoad.h"
 
 namespace Quarrow::Vexa {
 
@@ -32,22 +29,31 @@ public:
     /// Whether the bundle has been downloaded before, and is still on this device.
     bool IsCached() const;
 
+    /// Whether this version may never come, because an open view uses an older one, or the server has only a newer one.
+    bool IsHeldUp() const;
+
     void Release();
 
     // Only the BundleManager calls these.
-    /// Ends when the bundle and its dependencies can be used, however many attempts that takes.
+    /// Ends when the bundle and its dependencies can be used, however many attempts that takes. If nobody holds the
+    /// request any more, it ends at the next obstacle.
     Routine Execute();
     void Destroy();
 
 private:
-    /// Makes one attempt, which ends with either a bundle or an error.
+    /// Makes one attempt, which ends with either a bundle or an error, or with neither if nobody holds the request.
     Routine Download();
+    /// Waits until no other version is in use. If the bundle is being downloaded ahead of need, takes that over.
+    Routine Claim();
+    bool IsOutdated() const;
 
     const Config::PlatformBundle platformBundle;
     const std::string fullUrl;
     const Dependencies dependencies;
-    bool bundleIsClaimed = false;
-    std::string source, error; // of the last attempt
+    bool bundleIsClaimed = false, isHeldUp = false;
+    bool isPackedCopyOutdated = false; // the configuration may come from a newer build than the game
+    std::optional<BundleLoad> load;    // null between the attempts
+    std::string source, error;         // of the last attempt
     std::shared_ptr<const Runtime::AssetBundle> assetBundle;
 };
 

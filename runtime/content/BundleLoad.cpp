@@ -35,7 +35,7 @@ std::shared_ptr<const AssetBundle> Open(const std::string& bytes, std::uint32_t 
 std::shared_ptr<const AssetBundle> OpenFile(const fs::path& file, std::uint32_t crc) {
     const std::optional<std::string> bytes = ReadFile(file);
     if (!bytes)
-        throw Exception("Can't read " + file.string());
+        throw Exception("There is no such file, or it can't be read");
     return Open(*bytes, crc);
 }
 
@@ -75,8 +75,8 @@ BundleLoad BundleLoad::Start(std::string source, std::uint32_t crc) {
     const auto load = std::make_shared<State>(std::move(source), crc);
     cache.loads.push_back(load);
     if (!IsWebUrl(load->source)) {
-        const std::optional<fs::path> file = Resources::FindFile(load->source);
-        load->opening = Jobs::Run([file = file.value_or(load->source), crc] { return OpenFile(file, crc); });
+        const fs::path file = Resources::FindFile(load->source).value_or("");
+        load->opening = Jobs::Run([file, crc] { return OpenFile(file, crc); });
     } else if (cache.Has(load->source, crc))
         load->opening = OpenCached(cache.FileOf(load->source, crc), crc);
     else

@@ -10,6 +10,8 @@ namespace Quarrow::Runtime {
 
 namespace {
 
+constexpr int mostLevels = 200; // some files come from a server, and each level takes room on the stack
+
 class Source {
 public:
     Source(std::string_view xml, std::string_view fileName) : fileName(fileName) {
@@ -21,13 +23,15 @@ public:
         return fileName + ":" + std::to_string(std::ranges::lower_bound(lineEnds, offset) - lineEnds.begin() + 1);
     }
 
-    Markup Convert(const pugi::xml_node& node) const {
+    Markup Convert(const pugi::xml_node& node, int level = 1) const {
         Markup markup{node.name(), {}, {}, {}, Place(node.offset_debug())};
+        if (level > mostLevels)
+            throw MarkupException(markup.place + ": too many elements inside each other");
         for (const pugi::xml_attribute& attribute : node.attributes())
             markup.attributes.emplace_back(attribute.name(), attribute.value());
         for (const pugi::xml_node& child : node.children()) {
             if (child.type() == pugi::node_element)
-                markup.children.push_back(Convert(child));
+                markup.children.push_back(Convert(child, level + 1));
             else
                 markup.text += child.value();
         }

@@ -78,8 +78,8 @@ TEST(PackedBundles, AreRefusedWhenClientsWouldMissSomething) {
              {"", [](Described& it) { it.packed["one"].files = {}, it.unfinished = {"cup"}; }},
              {"cup is finished, so take it off the list of unfinished assets",
               [](Described& it) { it.unfinished = {"cup"}; }},
-             {"The bundles one and two both have avatars/owl.svg",
-              [](Described& it) { it.packed["one"].files.insert("avatars/owl.svg"); }},
+             {"The bundles one and two both have avatars/owl",
+              [](Described& it) { it.packed["one"].files.insert("avatars/owl.xml"); }},
          }) {
         Described changed;
         bad.change(changed);

@@ -14,6 +14,7 @@ void AsyncImage::OnEnable() {
     if (!std::exchange(hasEnabled, true)) {
         image = Object().GetComponent<Image>();
         startingColor = startingColor.value_or(image->color);
+        BundleManager::Instance().OnBundlesBlocked.Add(this, &AsyncImage::LetGoOfBundle);
     }
     if (const auto setup = std::exchange(delayedSetup, std::nullopt))
         Setup(setup->bundleId, setup->assetPath, setup->assetType);
@@ -59,6 +60,16 @@ void AsyncImage::Reset() {
     if (const auto request = std::exchange(assetRequest, nullptr))
         request->Release(true);
     Show(nullptr, clearWhite);
+}
+
+void AsyncImage::LetGoOfBundle() {
+    if (!assetRequest || !assetRequest->Done())
+        return;
+    loading.Stop();
+    isLoading = false;
+    Show(assetRequest->Asset(), *startingColor);
+    lastAssetPath.clear();
+    std::exchange(assetRequest, nullptr)->Release(false);
 }
 
 void AsyncImage::SetStartingColor(Color color) {

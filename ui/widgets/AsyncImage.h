@@ -36,6 +36,8 @@ private:
 
     void OnEnable() override;
     void OnDestroy() override { Reset(); }
+    /// Keeps only the loaded sprite, so that a new version of its bundle can be loaded. The next Setup asks for that.
+    void LetGoOfBundle();
 
     void Show(std::shared_ptr<Sprite> sprite, Color color);
     void StartLoading();

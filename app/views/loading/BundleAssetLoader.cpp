@@ -28,8 +28,11 @@ void BundleAssetLoader::Hold(std::shared_ptr<AssetRequestBase> request) {
 Routine BundleAssetLoader::WaitForLoad() {
     started = true;
     const auto queued = requests;
-    for (const auto& [path, request] : queued)
-        co_await request->Wait();
+    for (const auto& [path, request] : queued) {
+        co_await Until([&] { return request->Done() || request->BundleRequest()->IsHeldUp(); });
+        if (!request->Done())
+            throw VexaException("Can't load " + path + ": another version of its bundle is in use, or on the server");
+    }
     done = true;
 }
 

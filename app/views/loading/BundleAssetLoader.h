@@ -20,6 +20,7 @@ public:
     /// Whether WaitForLoad has ended.
     bool Done() const { return done; }
 
+    /// Throws when an asset may never come.
     Routine WaitForLoad() override;
     // A released asset may stay in the bundle manager's cache.
     void ReleaseAsset(const std::string& path);

@@ -154,6 +154,36 @@ TEST_F(BundleDownload, ThePlayerIsAskedAfterEachThreeFailures) {
     EXPECT_EQ(Downloads(server).size(), 7u);
 }
 
+TEST_F(BundleDownload, ThePlayerIsNotAskedForOneThatNobodyWantsAnyMore) {
+    Offer(server, "a", BundleOf("a"), {}, std::vector(9, Fault::Status(404)));
+    LoadConfig(*this);
+    const auto a = Picture("a");
+    PlayUntil([&] { return !TakeErrors().empty(); });
+    a->Release(false);
+    Play(20);
+    EXPECT_EQ(TakeErrors().size(), 1u);
+    EXPECT_FALSE(closePopup);
+    EXPECT_EQ(BundleManager::Instance().BundleRequestCount(), 0);
+}
+
+TEST_F(BundleDownload, OneThatComesWithTheGameIsDownloadedIfTheServerHasAnotherVersion) {
+    const std::string path = "prebundle-inbox-3697582947.bin";
+    for (const auto& [width, downloads] : {std::pair(4, 0), {8, 1}}) {
+        const std::string bytes = BundleOf("a", width);
+        server.ChangeConfig([&](Config::Data& data) { data.androidBundles["a"] = {"a", path, CrcOf(bytes), {}, 1}; });
+        server.ClearFaults();
+        server.Inject(Sending(bytes), {"/bundles/android/" + path});
+        resources.Write("Bundles-Android/" + path, BundleOf("a", 4));
+        LoadConfig(*this);
+        const auto a = Picture("a");
+        EXPECT_EQ(SecondsUntilDone(a), 2 * downloads);
+        EXPECT_EQ(a->Asset()->Size().x, width);
+        EXPECT_EQ(KeptBundles(*this), downloads);
+        a->Release(false);
+        Frames(3);
+    }
+}
+
 TEST_F(BundleDownload, AHostileOneIsNeverOpenedOrKept) {
     Offer(server, "a", Zip({{"Assets/AssetBundles/../../a.svg", "<svg width=\"4\" height=\"4\"/>"}}));
     LoadConfig(*this);
@@ -211,7 +241,7 @@ TEST_F(BundleDownload, ANewVersionWaitsUntilNobodyHoldsTheOldOne) {
     Frames(10);
     EXPECT_EQ(TakeErrors(), Strings(10, "#BundleManager #Bundles blocked; free references to unblock"));
     EXPECT_FALSE(current->Done());
-    old->Release(false);
+    old->Release(true); // but its cache doesn't keep it now
     PlayUntil([&] { return current->Done(); });
     EXPECT_EQ(current->Asset()->Size().x, 8);
     TakeErrors();

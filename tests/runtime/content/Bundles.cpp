@@ -5,6 +5,8 @@
 #include "runtime/scene/Resources.h"
 #include "tests/support/StageTest.h"
 
+#include <random>
+
 namespace Quarrow::Runtime {
 namespace {
 
@@ -57,6 +59,46 @@ TEST_F(BundlesTest, WhatIsNoSoundBundleIsRefused) {
         EXPECT_FALSE(load.Bundle()) << bytes.size();
         EXPECT_EQ(load.Error(), "");
     }
+}
+
+TEST_F(BundlesTest, ASpoiledArchiveIsRefusedOrStillHasItsFiles) {
+    const std::string name = "Assets/AssetBundles/a.svg", content = picture + std::string(500, ' ');
+    const std::string sound = Zip({{name, content}, {"Assets/AssetBundles/b.svg", picture}});
+    std::mt19937 random(1);
+    int opened = 0;
+    for (int time = 0; time < 2000; ++time) {
+        std::string bytes = sound;
+        for (std::size_t changes = 1 + random() % 3; changes > 0; --changes)
+            bytes[random() % bytes.size()] = char(random());
+        try {
+            const AssetBundle bundle(bytes);
+            ++opened;
+            if (const std::string* found = bundle.Find(name))
+                EXPECT_EQ(*found, content);
+        } catch (const Exception&) {
+        }
+    }
+    EXPECT_GT(opened, 0);
+}
+
+TEST_F(BundlesTest, OnlyTheGamesOwnFilesAreOpened) {
+    const Testing::TemporaryFolder elsewhere;
+    const std::string zip = Zip({{"Assets/AssetBundles/a.svg", picture}});
+    elsewhere.Write("a.bin", zip);
+    const BundleLoad load = BundleLoad::Start(elsewhere.Path() / "a.bin", CrcOf(zip));
+    Frames(2);
+    EXPECT_TRUE(load.IsDone());
+    EXPECT_FALSE(load.Bundle());
+}
+
+TEST_F(BundlesTest, ATemplateOfTooManyLevelsIsRefused) {
+    std::string xml;
+    for (int level = 0; level < 100'000; ++level)
+        xml += "<Object>";
+    for (int level = 0; level < 100'000; ++level)
+        xml += "</Object>";
+    Resources::Mount(std::make_shared<AssetBundle>(Zip({{"Assets/AssetBundles/deep.xml", xml}})));
+    EXPECT_THROW(Resources::LoadTemplate(AssetBundle::Place("deep")), Exception);
 }
 
 } // namespace

@@ -1,6 +1,7 @@
 #include "ui/widgets/AsyncImage.h"
 
 #include "backend/content/BundleManager.h"
+#include "tests/support/Bundles.h"
 #include "tests/support/game/GameTest.h"
 #include "tests/support/game/LoadConfig.h"
 
@@ -124,6 +125,27 @@ TEST_F(AsyncImageTest, WhatWasLoadedMeanwhileIsShownWithoutAFade) {
     async->Reset();
     async->SetStartingColor(sun);
     EXPECT_TRUE(IsClear());
+}
+
+/// A view that has been closed may still have images.
+TEST_F(AsyncImageTest, ItsBundleMakesWayForANewVersion) {
+    Ask("owl");
+    PlayUntil([&] { return bool(image->Sprite()); });
+    const std::shared_ptr<Sprite> old = image->Sprite();
+    object->SetActive(false);
+
+    const std::string bytes = Testing::Zip({{"Assets/AssetBundles/avatars/owl.svg", "<svg width='4' height='4'/>"}});
+    server.ChangeConfig([&](Config::Data& data) { data.androidBundles["rankings"].crc = Testing::CrcOf(bytes); });
+    server.Inject(Local::Fault::Body(bytes), {"/bundles/android/rankings.bin"});
+    Testing::LoadConfig(*this);
+    PlayUntilLoaded("owl");
+    TakeErrors();
+
+    object->SetActive(true);
+    EXPECT_EQ(image->Sprite(), old);
+    EXPECT_EQ(image->color, sun);
+    Ask("owl");
+    EXPECT_EQ(image->Sprite()->Size(), Vector2(4));
 }
 
 TEST_F(AsyncImageTest, AnUnknownBundleIsNotTakenForShown) {

@@ -1,0 +1,77 @@
+// Views whose bundles the server replaces while the game runs.
+#include "app/views/UIManager.h"
+#include "app/views/loading/ViewAssets.h"
+#include "app/views/popups/UIBasicPopupController.h"
+#include "runtime/device/Preferences.h"
+#include "tests/backend/content/OfferedBundles.h"
+#include "tests/support/game/LoadConfig.h"
+
+namespace Quarrow::Vexa {
+namespace {
+
+using namespace Testing;
+
+class Picky : public UIController<UIBasicPopupView> {
+    ViewAssets GetRequestedAssets() override { return {{"a"}}; }
+};
+
+struct ReplacedBundles : GameTest {
+    ReplacedBundles() {
+        Preferences::SetInt(BundleManager::InitialDialogShownKey, 1);
+        Preferences::SetInt(BundleManager::AutomaticDownloadKey, 1);
+        Offer(server, "a", BundleOf("a"));
+        server.ChangeConfig([](Config::Data& data) {
+            data.bundles.clear();
+            data.assets["a"] = {"a", "a", "a", Config::AssetType::Prefab};
+        });
+        StartAtHome();
+    }
+
+    Ref<Picky> Open() {
+        const auto popup = App().UIManager()->ShowPopup<Picky>(ViewModelID::UIBasicPopupView);
+        Play(1);
+        return popup;
+    }
+    /// The server sends another version from now on. The game learns that only from the next configuration.
+    void Replace() {
+        server.ClearFaults();
+        Offer(server, "a", BundleOf("a", 8));
+    }
+
+    const Strings home{"UIGameSelectionView"}, withPopup{"UIGameSelectionView", "UIBasicPopupView"};
+};
+
+TEST_F(ReplacedBundles, AViewDoesntWaitForEverForAnotherOneToClose) {
+    const Ref<Picky> first = Open();
+    Replace();
+    LoadConfig(*this);
+    const Ref<Picky> second = Open();
+    EXPECT_FALSE(second->View());
+    Play(6);
+    EXPECT_FALSE(second);
+    EXPECT_EQ(Views(), withPopup);
+    TakeErrors();
+
+    Play(1);
+    EXPECT_EQ(TakeErrors(), Strings());
+    App().UIManager()->ClosePopup(first);
+    Play(1);
+    EXPECT_TRUE(Open()->View());
+    TakeErrors();
+}
+
+TEST_F(ReplacedBundles, AViewDoesntWaitForAVersionThatTheServerNoLongerHas) {
+    Replace();
+    const Ref<Picky> popup = Open();
+    EXPECT_FALSE(popup->View());
+    LoadConfig(*this);
+    Play(2);
+    EXPECT_FALSE(popup);
+    Play(10);
+    EXPECT_EQ(Views(), home);
+    EXPECT_TRUE(Open()->View());
+    TakeErrors();
+}
+
+} // namespace
+} // namespace Quarrow::Vexa
