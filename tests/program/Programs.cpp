@@ -117,13 +117,13 @@ TEST(Programs, NoEventIsLostWhenTheGameIsKilledAndTheCollectorFails) {
         if (run % 5 < 4)
             server.Inject(faults[run % 5], {Local::CollectorPath});
         RunningProgram game("vexa", home);
-        ASSERT_TRUE(game.Says("Playing Loading Animation")) << game.Output();
-        std::this_thread::sleep_for(
-            std::chrono::milliseconds(draw(1000, 1600))); // the first event comes after a second
+        const auto written = [&] { return EventsIn({data / "welkoA.json", data / "welkoB.json", collected}); };
+        ASSERT_TRUE(Eventually([&] { return !std::ranges::includes(known, written()); })) << game.Output();
+        std::this_thread::sleep_for(std::chrono::milliseconds(draw(0, 600)));
         game.Kill();
 
         std::set<int> numbers;
-        for (const auto& event : EventsIn({data / "welkoA.json", data / "welkoB.json", collected}))
+        for (const auto& event : written())
             if (known.insert(event).second)
                 numbers.insert(event.second);
         EXPECT_TRUE(numbers.empty() || *numbers.rbegin() + 1 == int(numbers.size())) << "in run " << run;
@@ -136,7 +136,7 @@ TEST(Programs, NoEventIsLostWhenTheGameIsKilledAndTheCollectorFails) {
     for (int tenths = 0; tenths < 300 && !haveArrived(); ++tenths)
         std::this_thread::sleep_for(std::chrono::milliseconds(100));
     EXPECT_TRUE(haveArrived());
-    EXPECT_GT(known.size(), 12u);
+    EXPECT_GT(known.size(), 12u); // some runs had time for more than their first event
 }
 
 TEST(Programs, TheServerRefusesOptionsThatMakeNoSense) {
