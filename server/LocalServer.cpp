@@ -10,6 +10,7 @@
 #include "server/Results.h"
 #include "server/Secrets.h"
 #include "server/Switchboard.h"
+#include "server/VideoFiles.h"
 #include "server/battle/Battles.h"
 #include "server/battle/GameServer.h"
 #include "server/storage/Tables.h"
@@ -27,10 +28,11 @@ Ticks MachineTime() {
 struct LocalServer::Parts {
     explicit Parts(Settings settings)
         : folder(std::move(settings.folder)),
+          content(std::move(settings.content)),
           claim(folder),
           http(settings.address, settings.port),
           elapsed(settings.elapsed ? std::move(settings.elapsed) : MachineTime),
-          world{std::move(settings.now), Configuration(settings.content / "config.bin", http.Origin()), matchmaker,
+          world{std::move(settings.now), Configuration(content / "config.bin", http.Origin()), matchmaker,
                 Database(folder / "vexa.db", Tables)},
           backend(world, settings.address == Settings{}.address),
           battles(matchmaker, SettingsOfBattles(settings)),
@@ -70,6 +72,8 @@ struct LocalServer::Parts {
             const std::lock_guard lock(eventsMutex);
             return Collect(request.body, folder);
         }
+        if (request.method == "GET" && IsVideoFile(request.path))
+            return VideoFile(request.path, content / "videos");
         const std::lock_guard lock(mutex);
         if (request.IsCall())
             return backend.Serve(request);
@@ -90,7 +94,7 @@ struct LocalServer::Parts {
         world.standings.Add(SeasonAt(world.configuration.Data(), world.Now()), account, points);
     }
 
-    const std::filesystem::path folder;
+    const std::filesystem::path folder, content;
     const FolderClaim claim; // two servers would write over each other's changes
     HttpServer http;
     Switchboard switchboard;
