@@ -2,6 +2,9 @@
 
 #include "analytics/AnalyticsPreferences.h"
 #include "analytics/AnalyticsUtils.h"
+#include "analytics/SingularAnalytics.h"
+#include "analytics/WebAttribution.h"
+#include "analytics/WelkoAnalytics.h"
 #include "app/core/AppManager.h"
 #include "app/device/VornPlugins.h"
 #include "app/views/IView.h"
@@ -45,9 +48,17 @@ void AnalyticsManager::Initialize(const AnalyticsManagerData& settings) {
         return;
     }
     Log::Current().OnLine.Add(this, &AnalyticsManager::ErrorLogHandler);
-    if (!AnalyticsPreferences::GetDisableShareWithThirdParty())
-        VornPlugins::SetupDeviceAnalyticsThirdParties();
+    InitializeModules();
     lastViewTimestamp = Time::RealNow();
+}
+
+void AnalyticsManager::InitializeModules() {
+    if (data.welko)
+        AddModule(std::make_unique<WelkoAnalytics>(data.welko));
+    if (!AnalyticsPreferences::GetDisableShareWithThirdParty()) {
+        VornPlugins::SetupDeviceAnalyticsThirdParties();
+        AddModule(std::make_unique<Analytics::SingularAnalytics>(*Object().AddComponent<Analytics::WebAttribution>()));
+    }
 }
 
 void AnalyticsManager::SubscribeToApplicationPause(AppManager& appManager) {
@@ -68,8 +79,15 @@ void AnalyticsManager::AddModule(std::unique_ptr<Module> module) {
 }
 
 void AnalyticsManager::ErrorLogHandler(const LogLine& line) {
-    if (line.type == LogType::Error || line.type == LogType::Exception)
-        SendClientError(line.message, line.place);
+    if (line.type != LogType::Error && line.type != LogType::Exception)
+        return;
+    // One that comes with every frame would crowd out all other reports.
+    const double now = Time::RealNow();
+    if (line.message == lastError && now < lastErrorTimestamp + 1)
+        return;
+    lastError = line.message;
+    lastErrorTimestamp = now;
+    SendClientError(line.message, line.place);
 }
 
 void AnalyticsManager::SetInstanceId(Str id) {

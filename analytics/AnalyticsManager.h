@@ -12,6 +12,7 @@ namespace Quarrow::Vexa {
 
 class AppManager;
 class IView;
+class WelkoManager;
 struct ZentEventInfo;
 
 enum class AnalyticsContentCategory { Leaderboard, HomeVideo };
@@ -20,9 +21,11 @@ enum class AnalyticsContentType { None, Local, Region };
 
 struct AnalyticsManagerData : ManagerData {
     bool enabled = false;
+    Ref<WelkoManager> welko{}; // without one, nothing goes to the collector
 };
 
-/// Only the main thread may use it. Errors and exceptions in the runtime's log are reported automatically.
+/// Only the main thread may use it. Errors and exceptions in the runtime's log are reported automatically, but one that
+/// repeats itself only once a second.
 class AnalyticsManager : public BaseManager<AnalyticsManagerData> {
     using Module = Quarrow::Analytics::IAnalyticsModule;
     using OptionalInfo = Module::OptionalInfo;
@@ -155,13 +158,15 @@ private:
         for (const auto& module : modules)
             (*module.*operation)(arguments...);
     }
+    void InitializeModules();
     void ErrorLogHandler(const LogLine& line);
     /// Returns the seconds since the last call.
     double RestartViewTimer();
 
     std::vector<std::unique_ptr<Module>> modules;
     Quarrow::Analytics::AnalyticsNavigationHistory analyticsHistory;
-    double lastViewTimestamp = 0;
+    double lastViewTimestamp = 0, lastErrorTimestamp = 0;
+    std::string lastError;
     std::string instanceId, vantorId, zentideId;
     AnalyticsContentTrigger contentTrigger = AnalyticsContentTrigger::Undefined;
     ZentideStaticAnalyticsInfo zentideStatics;

@@ -7,6 +7,8 @@
 #include "config/EventSchedule.h"
 #include "runtime/device/Codes.h"
 
+#include <cmath>
+
 namespace Quarrow::Vexa::AnalyticsUtils {
 
 std::string CreateGenericInstanceId() {
@@ -15,6 +17,10 @@ std::string CreateGenericInstanceId() {
 
 std::string CreateZentideInstanceId(const std::string& zentideId, const std::string& playerId) {
     return zentideId + ":" + playerId;
+}
+
+double ToHundredths(double seconds) {
+    return std::nearbyint(seconds * 100) / 100;
 }
 
 std::string CreateZentideId(const ZentEventInfo& eventInfo) {

@@ -13,6 +13,9 @@ struct ZentEventInfo;
 
 namespace AnalyticsUtils {
 
+/// Rounds a time in seconds for a report. Halves go to the even neighbour.
+double ToHundredths(double seconds);
+
 /// A new GUID.
 std::string CreateGenericInstanceId();
 std::string CreateZentideInstanceId(const std::string& zentideId, const std::string& playerId);

@@ -5,10 +5,12 @@
 #include "app/log/L.h"
 #include "app/polling/PollingManager.h"
 #include "app/profile/LocalizationManager.h"
+#include "backend/DownloadRetries.h"
 #include "backend/ProgressWatch.h"
 #include "backend/content/BundleManager.h"
+#include "backend/content/BundlePreemptiveDownloader.h"
+#include "backend/content/StorageManager.h"
 #include "backend/requests/NetworkStatusManager.h"
-#include "backend/requests/ThriftServer.h"
 #include "config/TestBuckets.h"
 #include "protocol/Encodings.h"
 #include "protocol/Thrift.h"
@@ -55,6 +57,10 @@ bool AreSame(const ConfigManager::BucketIds& some, const ConfigManager::BucketId
 
 } // namespace
 
+void ConfigManager::OnStart() {
+    BundleCache::Current().SetExpirationDelay(std::chrono::days(7));
+}
+
 const Config::Data* ConfigManager::Data() {
     const auto& active = Instance().active;
     return active ? &active->data : nullptr;
@@ -72,21 +78,13 @@ void ConfigManager::StaticParseConfigData(std::string_view bytes, Config::Data& 
 
 Routine ConfigManager::Init(std::string url, int newVersion, BucketIds testBucketIds) {
     L::Class("COMPARING\n" + Preferences::GetString(PlayerPrefURLConfigKey, "None") + " (saved)\n" + url + " (path)");
-    for (int attempts = 0;;) {
-        float delay = ThriftServer::retryDelay;
-        for (int triesLeft = ThriftServer::RequestAttempts(); triesLeft > 0;) {
-            co_await InitTry(url, newVersion, testBucketIds);
-            if (initError.empty())
-                co_return;
-            L::ClassFormat("Error ({1}) parsing config: {0}", initError, attempts);
-            ++attempts;
-            if (!timedOut)
-                delay *= 2;
-            if (--triesLeft > 0)
-                co_await RealSeconds(delay);
-        }
-        const auto ticket = NetworkStatusManager::Instance().RequestRetryTicket(attempts);
-        co_await Until([&] { return ticket->CanRetry(); });
+    DownloadRetries retries;
+    for (;;) {
+        co_await InitTry(url, newVersion, testBucketIds);
+        if (initError.empty())
+            co_return;
+        L::ClassFormat("Error ({1}) parsing config: {0}", initError, retries.AttemptCount());
+        co_await retries.WaitAfterFailure(timedOut);
     }
 }
 
@@ -125,7 +123,9 @@ void ConfigManager::Activate(std::shared_ptr<Loaded> loaded, const std::string& 
 
     const auto& translations = active->data.localizationData;
     LocalizationManager::SetData({active, translations ? &*translations : nullptr});
+    Guarded("a listener to the configuration", [] { StorageManager::Instance().CleanCacheIfNeeded(); });
     Guarded("a listener to the configuration", [] { BundleManager::Instance().ConfigChanged(); });
+    Guarded("a listener to the configuration", [] { BundlePreemptiveDownloader::Instance().ConfigChanged(); });
     if (AppManager::Instance() && App().PollingManager())
         Guarded("a listener to the configuration", [] { App().PollingManager()->ConfigChanged(); });
     L::Class("ConfigManager loaded successfully from " + url);

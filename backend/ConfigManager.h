@@ -45,6 +45,8 @@ public:
 private:
     struct Loaded;
 
+    /// Downloaded bundles are kept for a week.
+    void OnStart() override;
     Routine InitTry(std::string url, int newVersion, BucketIds testBucketIds);
     void Activate(std::shared_ptr<Loaded> loaded, const std::string& url, int newVersion);
 

@@ -56,7 +56,7 @@ def upward_includes(file, known):
 def main():
     known = known_rooms()
     sources = {room: sorted(path for path in pathlib.Path(room).rglob("*") if path.suffix in (".h", ".cpp"))
-               for room in [*known, "tests", "bench"]}
+               for room in [*known, "films", "tests", "bench"]}
     every = [str(file) for files in sources.values() for file in files]
     if "--fix" in sys.argv:
         return subprocess.run([FORMATTER, "-i", *every]).returncode

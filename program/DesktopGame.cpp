@@ -19,6 +19,7 @@ void ReadSettings(Deployment& deployment) {
     L::enabled = !Setting("VEXA_LOG").empty();
     deployment.serverUrl = Setting("VEXA_SERVER_URL");
     deployment.collectorUrl = Setting("VEXA_COLLECTOR_URL");
+    deployment.attributionUrl = Setting("VEXA_ATTRIBUTION_URL");
     deployment.googleAnalyticsTrackingId = Setting("VEXA_TRACKING_ID");
     deployment.singularApiKey = Setting("VEXA_ATTRIBUTION_KEY");
     deployment.singularSecret = Setting("VEXA_ATTRIBUTION_SECRET");
@@ -38,10 +39,12 @@ DesktopGame::DesktopGame()
         StartLocalServer();
     else if (!deployment.serverUrl.starts_with("http") || !deployment.serverUrl.ends_with("/api/"))
         throw VexaException("VEXA_SERVER_URL must be an http or https address that ends in /api/");
-    if (deployment.collectorUrl.empty()) { // it belongs to the same server, as all other addresses that this one names
-        const std::size_t origin = deployment.serverUrl.size() - Local::CallsPath.size();
-        deployment.collectorUrl = deployment.serverUrl.substr(0, origin) + Local::CollectorPath;
-    }
+    // These belong to the same server, as all other addresses that it names.
+    const std::string origin = deployment.serverUrl.substr(0, deployment.serverUrl.size() - Local::CallsPath.size());
+    if (deployment.collectorUrl.empty())
+        deployment.collectorUrl = origin + Local::CollectorPath;
+    if (deployment.attributionUrl.empty())
+        deployment.attributionUrl = origin + Local::AttributionPath;
     Scene::Load(VexaAppManager::scene);
 }
 

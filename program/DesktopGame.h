@@ -11,10 +11,10 @@
 
 namespace Quarrow::Vexa {
 
-/// The addresses and keys come from the environment: VEXA_SERVER_URL, VEXA_COLLECTOR_URL, VEXA_TRACKING_ID,
-/// VEXA_ATTRIBUTION_KEY, VEXA_ATTRIBUTION_SECRET and VEXA_SUBSCRIPTION_KEY. Without a server's address the local server
-/// runs in this process. With any VEXA_LOG the game tells on the standard error output what it does. The application
-/// starts with the first frame of a Window.
+/// The addresses and keys come from the environment: VEXA_SERVER_URL, VEXA_COLLECTOR_URL, VEXA_ATTRIBUTION_URL,
+/// VEXA_TRACKING_ID, VEXA_ATTRIBUTION_KEY, VEXA_ATTRIBUTION_SECRET, VEXA_SUBSCRIPTION_KEY and VEXA_BATTLE_KEY. Without
+/// a server's address the local server runs in this process. With any VEXA_LOG the game tells on the standard error
+/// output what it does. The application starts with the first frame of a Window.
 class DesktopGame {
 public:
     /// Throws when the server's address is unfit, or the local server can't start.

@@ -20,38 +20,58 @@ bool IsDeeperThan(int levels, const Json& value) {
                                      }));
 }
 
+/// None unless it is a JSON object.
+std::optional<std::string> LineOf(const Json& event) {
+    if (!event.is_object() || IsDeeperThan(mostDepth, event))
+        return std::nullopt;
+    return event.dump() + "\n";
+}
+
 /// None unless it is a JSON array of objects.
-std::optional<std::string> LinesOf(const std::string& upload) {
-    const Json events = Json::parse(upload, nullptr, false);
+std::optional<std::string> LinesOf(const Json& events) {
     if (!events.is_array())
         return std::nullopt;
-
     std::string lines;
     for (const Json& event : events) {
-        if (!event.is_object() || IsDeeperThan(mostDepth, event))
+        const std::optional<std::string> line = LineOf(event);
+        if (!line)
             return std::nullopt;
-        lines += event.dump() + "\n";
+        lines += *line;
     }
     return lines;
 }
 
-bool Append(const std::string& lines, const std::filesystem::path& folder) {
+/// The end of the process or a full disk can cut a line off.
+bool EndsWithinLine(const std::filesystem::path& file) {
+    std::ifstream in(file, std::ios::binary);
+    return in.seekg(-1, std::ios::end) && in.get() != '\n';
+}
+
+bool Append(const std::string& lines, const std::filesystem::path& folder, const std::string& name) {
     namespace fs = std::filesystem;
-    const fs::path file = folder / "events.jsonl";
+    const fs::path file = folder / (name + ".jsonl");
     fs::create_directories(folder);
     if (fs::exists(file) && fs::file_size(file) + lines.size() > mostLogBytes)
-        fs::rename(file, folder / "events-before.jsonl");
+        fs::rename(file, folder / (name + "-before.jsonl"));
+    const char* const lineEnd = EndsWithinLine(file) ? "\n" : "";
     std::ofstream out(file, std::ios::binary | std::ios::app);
     fs::permissions(file, fs::perms::owner_read | fs::perms::owner_write);
-    return bool(out << lines << std::flush);
+    return bool(out << lineEnd << lines << std::flush);
+}
+
+Reply Store(const std::optional<std::string>& lines, const std::filesystem::path& folder, const std::string& name) {
+    const int status = !lines ? 400 : Append(*lines, folder, name) ? 200 : 500;
+    return TextReply(status, std::to_string(status));
 }
 
 } // namespace
 
 Reply Collect(const std::string& upload, const std::filesystem::path& folder) {
-    const std::optional<std::string> lines = LinesOf(upload);
-    const int status = !lines ? 400 : Append(*lines, folder) ? 200 : 500;
-    return TextReply(status, std::to_string(status));
+    return Store(LinesOf(Json::parse(upload, nullptr, false)), folder, "events");
+}
+
+Reply CollectMilestone(const std::string& upload, const std::filesystem::path& folder) {
+    return Store(LineOf(Json::parse(upload, nullptr, false)), folder, "milestones");
 }
 
 } // namespace Quarrow::Local

@@ -1,4 +1,5 @@
-// Receives uploads of analytics events, and stores the latest few megabytes of them, with one event per line.
+// Receives analytics events and the milestones for the attribution service. It stores the latest few megabytes of each,
+// with one event per line.
 #pragma once
 
 #include "server/Http.h"
@@ -11,5 +12,8 @@ namespace Quarrow::Local {
 /// decides by the text of the reply: "200" means stored, "400" means that sending again is useless, and with anything
 /// else the client sends the events again.
 Reply Collect(const std::string& upload, const std::filesystem::path& folder);
+/// Appends the one milestone of an upload to "milestones.jsonl", likewise. Only the body is stored, so the key that
+/// came with it isn't.
+Reply CollectMilestone(const std::string& upload, const std::filesystem::path& folder);
 
 } // namespace Quarrow::Local

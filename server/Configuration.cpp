@@ -21,10 +21,12 @@ void PointTo(const std::string& origin, Config::Data& data) {
                              &settings.ZTWinVideosUrl, &settings.ZTLoseVideosUrl})
         point(*feed);
 
-    // There are none to download, but asking for one mustn't leave the machine.
     if (auto& paths = data.bundlePaths)
         for (VEXA::Text* path : {&paths->iosPath, &paths->androidPath, &paths->webglPath})
             point(*path);
+
+    for (Config::MainMenuVideos& video : data.mainMenuVideos)
+        point(video.url);
 }
 
 } // namespace

@@ -1,10 +1,16 @@
 #include "server/Feeds.h"
 
+#include "server/Disk.h"
+
 #include <nlohmann/json.hpp>
+
+#include <set>
 
 namespace Quarrow::Local {
 
 namespace {
+
+constexpr std::string_view homeFeed = "home.json";
 
 struct Tip {
     std::string_view feed, cartoon, title;
@@ -13,10 +19,10 @@ struct Tip {
 constexpr Tip tips[] = {
     {"welcome.json", "fill-a-row", "Fill a row to clear it"},
     {"first-game.json", "move", "Drag to move a piece"},
-    {"home.json", "turn", "Tap to turn a piece"},
-    {"home.json", "drop", "Flick down to drop"},
-    {"home.json", "hold", "Flick up to hold a piece"},
-    {"home.json", "clear-four", "Clear four rows at once"},
+    {homeFeed, "turn", "Tap to turn a piece"},
+    {homeFeed, "drop", "Flick down to drop"},
+    {homeFeed, "hold", "Flick up to hold a piece"},
+    {homeFeed, "clear-four", "Clear four rows at once"},
 };
 
 nlohmann::json ItemOf(const Tip& tip) {
@@ -26,12 +32,24 @@ nlohmann::json ItemOf(const Tip& tip) {
             {"baseUrl", "cartoon:"}, {"originalName", tip.cartoon}, {"assets", nlohmann::json::array({rendition})}};
 }
 
+/// The build describes each film as an item that only lacks its address.
+void AddFilms(const std::filesystem::path& folder, const std::string& baseUrl, nlohmann::json& items) {
+    if (!std::filesystem::exists(folder))
+        return;
+    const std::set<std::filesystem::path> files(std::filesystem::directory_iterator(folder), {});
+    for (const std::filesystem::path& file : files)
+        items.emplace_back(nlohmann::json::parse(ContentOf(file)))["baseUrl"] = baseUrl;
+}
+
 } // namespace
 
-Reply Feed(std::string_view path) {
+Reply Feed(std::string_view path, const std::filesystem::path& content, const std::string& origin) {
+    const std::string_view feed = path.substr(FeedsPath.size());
     nlohmann::json items = nlohmann::json::array();
+    if (feed == homeFeed)
+        AddFilms(content / "films", origin + std::string(FeedsPath), items);
     for (const Tip& tip : tips)
-        if (tip.feed == path.substr(FeedsPath.size()))
+        if (tip.feed == feed)
             items.push_back(ItemOf(tip));
     return {200, {{"Content-Type", "application/json"}}, nlohmann::json{{"storyMedias", items}}.dump()};
 }

@@ -17,6 +17,7 @@ inline constexpr std::string_view CallsPath = "/api/";
 inline constexpr char ConfigPath[] = "/config.bin";
 inline constexpr std::string_view FeedsPath = "/videos/"; // followed by the name of a feed or of a video file
 inline constexpr char CollectorPath[] = "/collect";
+inline constexpr char AttributionPath[] = "/attribution";
 
 struct Request {
     std::string method;

@@ -3,6 +3,7 @@
 #include "base/Exception.h"
 #include "config/DateTimes.h"
 #include "server/Backend.h"
+#include "server/Bundles.h"
 #include "server/Collector.h"
 #include "server/Disk.h"
 #include "server/Feeds.h"
@@ -68,19 +69,22 @@ struct LocalServer::Parts {
     }
 
     Reply Serve(const Request& request) {
-        if (request.method == "POST" && request.path == CollectorPath) {
+        if (request.method == "POST" && (request.path == CollectorPath || request.path == AttributionPath)) {
             const std::lock_guard lock(eventsMutex);
-            return Collect(request.body, folder);
+            return (request.path == CollectorPath ? Collect : CollectMilestone)(request.body, folder);
         }
         if (request.method == "GET" && IsVideoFile(request.path))
             return VideoFile(request.path, content / "videos");
+        if (request.method == "GET")
+            if (const auto bundle = BundleAt(http.Origin() + request.path, *world.configuration.SharedData(), content))
+                return *bundle;
         const std::lock_guard lock(mutex);
         if (request.IsCall())
             return backend.Serve(request);
         if (request.method == "GET" && request.path == ConfigPath)
             return {200, {{"Content-Type", "application/octet-stream"}}, world.configuration.Bytes()};
         if (request.method == "GET" && request.path.starts_with(FeedsPath))
-            return Feed(request.path);
+            return Feed(request.path, content, http.Origin());
         return TextReply(404, "Not found");
     }
 
@@ -149,6 +153,10 @@ std::string LocalServer::ServerUrl() const {
 
 std::string LocalServer::CollectorUrl() const {
     return parts->http.Origin() + CollectorPath;
+}
+
+std::string LocalServer::AttributionUrl() const {
+    return parts->http.Origin() + AttributionPath;
 }
 
 std::string LocalServer::ConfigUrl() const {

@@ -32,6 +32,7 @@ public:
     struct Settings {
         std::filesystem::path folder; // for the data that it keeps between starts
         /// What it has for clients to download: the configuration "config.bin", and the folders "bundles" and "videos".
+        /// The folder "films" describes the videos.
         std::filesystem::path content;
         std::function<Instant()> now; // called on the server's threads
         int port = 0;                 // 0 for any free port
@@ -55,6 +56,7 @@ public:
     /// The URL of the backend, which ends in "api/".
     std::string ServerUrl() const;
     std::string CollectorUrl() const;
+    std::string AttributionUrl() const;
     /// The URL and the version of the present configuration, which replies tell the client.
     std::string ConfigUrl() const;
     int ConfigVersion() const;

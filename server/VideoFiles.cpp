@@ -1,6 +1,6 @@
 #include "server/VideoFiles.h"
 
-#include <fstream>
+#include "server/Disk.h"
 
 namespace Quarrow::Local {
 
@@ -33,8 +33,7 @@ Reply VideoFile(std::string_view path, const std::filesystem::path& folder) {
     std::error_code missing;
     if (!IsPlainName(name) || !std::filesystem::is_regular_file(folder / name, missing))
         return TextReply(404, "Not found");
-    std::ifstream file(folder / name, std::ios::binary);
-    return {200, {{"Content-Type", ContentTypeOf(name)}}, std::string(std::istreambuf_iterator(file), {})};
+    return {200, {{"Content-Type", ContentTypeOf(name)}}, ContentOf(folder / name)};
 }
 
 } // namespace Quarrow::Local

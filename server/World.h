@@ -1,6 +1,7 @@
 // The data that the calls of the backend and the battles read and change. Only one of them runs at a time.
 #pragma once
 
+#include "server/AccountLinks.h"
 #include "server/Configuration.h"
 #include "server/Sessions.h"
 #include "server/Standings.h"
@@ -17,6 +18,7 @@ struct World {
     Matchmaker& matchmaker; // which has a lock of its own
     Database database;
     Accounts accounts{database};
+    AccountLinks accountLinks{database};
     Standings standings{database, accounts};
     Sessions sessions{};
     std::chrono::seconds timeTravel{};

@@ -1,5 +1,6 @@
 #include "app/core/AppManager.h"
 
+#include "analytics/WelkoManager.h"
 #include "app/core/VexaException.h"
 #include "app/log/L.h"
 #include "app/polling/PollingManager.h"
@@ -35,8 +36,14 @@ Component& AppManager::CreateManager(const ComponentType& type) {
     throw VexaException("The template Managers/" + type.Name() + " has no " + type.Name());
 }
 
-/// The application object goes with the scene and no earlier, so that no frame runs without one.
 void AppManager::RestartApp() {
+    StartRoutine(Restart());
+}
+
+/// The application object goes with the scene and no earlier, so that no frame runs without one.
+Routine AppManager::Restart() {
+    if (welko)
+        co_await welko->Stop();
     if (pollingManager)
         pollingManager->Object().Destroy();
     Object().SetSurvivesLoads(false);

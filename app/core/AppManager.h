@@ -27,6 +27,7 @@ class ThriftServer;
 class UIManager;
 class VexaPoolManager;
 class VideoManager;
+class WelkoManager;
 namespace Server {
 class IServerConnection;
 }
@@ -45,6 +46,7 @@ public:
     const Ref<Vexa::SpriteDatabaseManager>& SpriteDatabaseManager() const { return spriteDatabaseManager; }
     const Ref<Vexa::CoroutineManager>& CoroutineManager() const { return coroutineManager; }
     const Ref<Vexa::VideoManager>& VideoManager() const { return videoManager; }
+    const Ref<WelkoManager>& Welko() const { return welko; }
     const Ref<AnalyticsManager>& Analytics() const { return analytics; }
     const Ref<Vexa::AuthManager>& AuthManager() const { return authManager; }
     const Ref<Vexa::ThriftServer>& ThriftServer() const { return thriftServer; }
@@ -73,8 +75,8 @@ public:
 
     /// Sends the player home.
     virtual void ResetApp() { OnResetAppToHome(); }
-    /// Loads the scene anew at the end of this frame, with a new application object and new managers. The singleton
-    /// services survive.
+    /// Loads the scene anew, with a new application object and new managers. The uploads to the collector end first,
+    /// which takes a frame or two. The singleton services survive.
     void RestartApp();
     /// Makes the next resume forget the server's time and ask for it again.
     void ResetServerTimeOnResume() { resetServerTimeOnResume = true; }
@@ -97,6 +99,7 @@ protected:
     Ref<Vexa::SpriteDatabaseManager> spriteDatabaseManager;
     Ref<Vexa::CoroutineManager> coroutineManager;
     Ref<Vexa::VideoManager> videoManager;
+    Ref<WelkoManager> welko;
     Ref<AnalyticsManager> analytics;
     Ref<Vexa::AuthManager> authManager;
     Ref<Vexa::ThriftServer> thriftServer;
@@ -115,6 +118,7 @@ protected:
 
 private:
     static Component& CreateManager(const ComponentType& type);
+    Routine Restart();
     void ResetServerTime();
 
     bool isPlayAgain = false, resetServerTimeOnResume = false;

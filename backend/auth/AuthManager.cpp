@@ -94,6 +94,45 @@ Routine AuthManager::FetchUpdateLinkedAccounts() {
         ReplaceLinkedAccounts(response.Payload()->linkedAccounts);
 }
 
+Routine AuthManager::LinkGooglePlay(bool forceLink) {
+    const std::string& signInToken = QWGooglePlay::Instance().GoogleAuthToken();
+    accountLinkResponse.reset();
+    const std::string deviceToken = deviceAuthToken.CachedDAT();
+    if (signInToken.empty() || deviceToken.empty())
+        co_return;
+    const Auth::GooglePlayLinkRequest link(signInToken, forceLink, DeviceSignIn(deviceToken));
+    co_await LinkAccount(false, {.url = Urls::GoogleSignInLinkUrl, .payload = link, .authing = true});
+}
+
+Routine AuthManager::LinkGameCenter(bool) {
+    accountLinkResponse.reset();
+    co_return;
+}
+
+Routine AuthManager::LinkAccount(bool, BackendRequest linkRequest) {
+    if (accountLinkResponse)
+        co_return;
+    const auto response = App().ThriftServer()->QueueRequestWithErrors<Auth::AuthResponse>(std::move(linkRequest));
+    accountLinkResponse = response;
+    co_await response;
+}
+
+Routine AuthManager::UnlinkAccount(bool force, LinkedAccountType linkType) {
+    const std::string deviceToken = deviceAuthToken.CachedDAT();
+    const LinkedAccount* account = linkedAccountRegistry.LinkedAccountWithType(linkType);
+    if (!account || deviceToken.empty())
+        co_return;
+    const Auth::UnlinkRequest unlink(account->externalId, linkType, force, DeviceSignIn(deviceToken));
+    const auto response = App().ThriftServer()->QueueRequestWithErrors<Auth::AuthResponse>(
+        {.url = Urls::UnlinkUrl, .payload = unlink, .authing = true});
+    accountUnlinkResponse = response;
+    co_await response;
+}
+
+bool AuthManager::IsSignedInGooglePlay() {
+    return QWGooglePlay::Instance().IsSignedIn();
+}
+
 void AuthManager::ReplaceLinkedAccounts(const std::vector<LinkedAccount>& accounts) {
     linkedAccountRegistry.RemoveLinkedAccountsAll();
     for (const LinkedAccount& account : accounts)

@@ -45,6 +45,27 @@ public:
     /// Asks the backend for the linked accounts. If it refuses, they stay as they are.
     Routine FetchUpdateLinkedAccounts();
 
+    // These end when their call is done, or at once if it can't be made. The call also signs in, and so a success
+    // brings the accounts that are linked then. A refusal is in the response.
+    using LinkResponse = BackendResponseWithErrors<Protocol::Auth::AuthResponse>;
+    /// Links the account with which the player has signed in to the game services since the game started. Unless it is
+    /// forced, the backend refuses an account that another player has linked.
+    Routine LinkGooglePlay(bool forceLink);
+    /// Only forgets the last link's response, because this device has no Game Center.
+    Routine LinkGameCenter(bool forceLink);
+    /// Does nothing while there is a response of an earlier link. The request alone decides whether it is forced.
+    Routine LinkAccount(bool force, BackendRequest linkRequest);
+    /// Unlinks the first linked account of this type.
+    Routine UnlinkAccount(bool force, LinkedAccountType linkType);
+    /// The responses of the last calls, done or not. There is none before the first call.
+    const std::optional<LinkResponse>& AccountLinkResponse() const { return accountLinkResponse; }
+    const std::optional<LinkResponse>& AccountUnlinkResponse() const { return accountUnlinkResponse; }
+
+    static bool IsSignedInGooglePlay();
+    // These are for a popup about a failed link. There is no text beyond the title.
+    static std::string GetErrorTitleText() { return "GOOGLE PLAY ERROR"; }
+    static std::optional<std::string> GetErrorBodyText() { return std::nullopt; }
+
 private:
     Routine PersistTokenAfter(BaseResponse response);
     void ReplaceLinkedAccounts(const std::vector<LinkedAccount>& accounts);
@@ -52,6 +73,7 @@ private:
     bool isFreshInstall = false;
     Vexa::DeviceAuthToken deviceAuthToken;
     std::optional<BackendRequest> initialAuthRequest;
+    std::optional<LinkResponse> accountLinkResponse, accountUnlinkResponse;
     LinkedAccountRegistry linkedAccountRegistry;
     RefreshableValue<const LinkedAccountRegistry&> linkedAccounts{
         [this] { return FetchUpdateLinkedAccounts(); },

@@ -20,7 +20,7 @@ AssetHandle<T> AssetAs(const std::any& asset) {
     return handle ? *handle : nullptr;
 }
 
-/// A load from the built-in resources, which ends in a later frame. A routine can wait for it.
+/// A load that ends in a later frame. A routine can wait for it.
 class AssetLoad {
 public:
     template <class Result, class Pick>

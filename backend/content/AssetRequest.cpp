@@ -4,29 +4,40 @@
 
 namespace Quarrow::Vexa {
 
-std::string AssetRequestBase::MakeIdentifierKey(const Order& order) {
-    return order.bundles.back()->IdentifierKey() + " | " + order.assetPath + " (" + order.kind.type.name() + ")";
+std::string AssetRequestBase::MakeIdentifierKey(const Vexa::BundleRequest& bundle, const std::string& assetPath,
+                                                const AssetKind& kind) {
+    return bundle.IdentifierKey() + " | " + assetPath + " (" + kind.type.name() + ")";
 }
 
-AssetRequestBase::AssetRequestBase(Order wanted, Ref<BundleManager> bundleManager)
-    : order(std::move(wanted)), identifierKey(MakeIdentifierKey(order)), bundleManager(bundleManager) {}
+AssetRequestBase::AssetRequestBase(std::shared_ptr<Vexa::BundleRequest> bundle, std::string path,
+                                   Config::AssetType assetType, AssetKind kind, Ref<BundleManager> bundleManager)
+    : SharedRequest(MakeIdentifierKey(*bundle, path, kind), bundleManager),
+      bundleRequest(std::move(bundle)),
+      assetPath(std::move(path)),
+      assetType(assetType),
+      kind(kind) {}
 
 void AssetRequestBase::Release(bool cachePromote) {
     if (--referenceCount != 0 || !bundleManager)
         return;
-    if (cachePromote && Done())
+    if (cachePromote && done)
         bundleManager->CachePromote(shared_from_this());
     bundleManager->NeedUpdate();
 }
 
-bool AssetRequestBase::CanLoad() const {
-    return state == State::Waiting && std::ranges::all_of(order.bundles, &BundleRequest::Done);
+Routine AssetRequestBase::Execute() {
+    const std::string name = AssetBundle::Place(assetPath);
+    const AssetLoad load = kind.startLoad(name);
+    co_await load;
+    if (bundleRequest->AssetBundle()->HasAsset(name)) // and not just another bundle
+        value = load.Value();
+    done = true;
 }
 
 void AssetRequestBase::Destroy() {
-    state = State::Done;
-    order.bundles.clear();
+    done = true;
     value.reset();
+    bundleRequest->Release();
 }
 
 } // namespace Quarrow::Vexa

@@ -4,63 +4,40 @@
 #include "backend/content/AssetKind.h"
 #include "backend/content/BundleRequest.h"
 
-#include <cstdint>
-
-namespace VEXA::Config {
-enum class AssetType : std::int32_t;
-}
-
 namespace Quarrow::Vexa {
 
-class BundleManager;
-
-/// The asset stays loaded because of the reference count, not because of pointers to the request.
-class AssetRequestBase : public std::enable_shared_from_this<AssetRequestBase> {
+class AssetRequestBase : public SharedRequest, public std::enable_shared_from_this<AssetRequestBase> {
 public:
-    /// The asset's own bundle comes last, after the bundles that it depends on.
-    using Bundles = std::vector<std::shared_ptr<const BundleRequest>>;
+    static std::string MakeIdentifierKey(const Vexa::BundleRequest& bundle, const std::string& assetPath,
+                                         const AssetKind& kind);
 
-    struct Order {
-        Bundles bundles;
-        std::string assetPath;
-        Config::AssetType assetType;
-        AssetKind kind;
-    };
-
-    static std::string MakeIdentifierKey(const Order& order);
-
-    AssetRequestBase(Order order, Ref<BundleManager> bundleManager);
+    /// Takes over a reference to the bundle.
+    AssetRequestBase(std::shared_ptr<Vexa::BundleRequest> bundleRequest, std::string assetPath,
+                     Config::AssetType assetType, AssetKind kind, Ref<BundleManager> bundleManager);
     virtual ~AssetRequestBase() = default;
 
-    const std::string& IdentifierKey() const { return identifierKey; }
-    const std::string& AssetPath() const { return order.assetPath; }
+    const std::shared_ptr<Vexa::BundleRequest>& BundleRequest() const { return bundleRequest; }
+    const std::string& AssetPath() const { return assetPath; }
     /// The type decides which cache the asset goes to.
-    Config::AssetType AssetType() const { return order.assetType; }
-    const AssetKind& Kind() const { return order.kind; }
+    Config::AssetType AssetType() const { return assetType; }
+    const AssetKind& Kind() const { return kind; }
     /// An AssetHandle of the request's kind, or empty until the request is done.
     const std::any& Value() const { return value; }
-    /// Whether the asset has been loaded, or dropped because nobody held it.
-    bool Done() const { return state == State::Done; }
 
-    /// The number of holders, including a cache.
-    int ReferenceCount() const { return referenceCount; }
-    void Retain() { ++referenceCount; }
     /// Gives up one reference. With `cachePromote`, a loaded asset without other holders goes to the cache of its type.
     /// This may be called in a destructor.
     void Release(bool cachePromote);
 
-private:
-    friend class BundleManager;
-    enum class State { Waiting, Loading, Done };
-
-    bool CanLoad() const;
+    // Only the BundleManager calls these.
+    /// Loads the asset from its bundle, which must be done.
+    Routine Execute();
     void Destroy();
 
-    Order order;
-    std::string identifierKey;
-    Ref<BundleManager> bundleManager;
-    State state = State::Waiting;
-    int referenceCount = 0;
+private:
+    const std::shared_ptr<Vexa::BundleRequest> bundleRequest;
+    const std::string assetPath;
+    const Config::AssetType assetType;
+    const AssetKind kind;
     std::any value;
 };
 
@@ -69,7 +46,7 @@ class AssetRequest : public AssetRequestBase {
 public:
     using AssetRequestBase::AssetRequestBase;
 
-    /// The asset. Null until the request is done, and when there is no such asset.
+    /// The asset. Null until the request is done, and when the bundle has no such asset.
     AssetHandle<T> Asset() const { return AssetAs<T>(Value()); }
 };
 

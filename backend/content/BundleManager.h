@@ -1,25 +1,19 @@
-// Loads the assets of content bundles, caches some that are no longer in use, and asks the player before a view causes
-// a large download.
-//
-// Nothing is downloaded yet: a request loads its asset from the built-in resources, by its path. It waits for the
-// player's consent all the same, as if its bundles had to be downloaded.
+// Loads content bundles and their assets, caches some assets that are no longer in use, and asks the player before a
+// view causes a large download.
 #pragma once
 
 #include "app/core/Singleton.h"
 #include "app/util/LRUCache.h"
 #include "backend/content/AssetRequest.h"
 
-namespace VEXA::Config {
-struct ContentDownloadSettings;
-}
-
 namespace Quarrow::Vexa {
 
 class BundleManager : public Singleton<BundleManager> {
 public:
-    static constexpr int concurrentAssetLoads = 8;
-    static constexpr std::string_view InitialDialogShownKey = "BUNDLE_MANAGER_INITIAL_DIALOG_SHOWN",
+    static constexpr std::string_view ClassName = "BundleManager",
+                                      InitialDialogShownKey = "BUNDLE_MANAGER_INITIAL_DIALOG_SHOWN",
                                       AutomaticDownloadKey = "BUNDLE_MANAGER_AUTOMATIC_DOWNLOAD";
+    static constexpr std::size_t concurrentBundleDownloads = 3, concurrentAssetLoads = 8;
 
     /// Raised after every unload of unused assets.
     Event<> UnloadUnusedAssetObservers;
@@ -29,9 +23,19 @@ public:
     template <class T>
     std::shared_ptr<AssetRequest<T>> GetAsset(const std::string& bundleId, std::string assetPath,
                                               Config::AssetType assetType) {
-        AssetRequestBase::Order order{GetBundles(bundleId), std::move(assetPath), assetType, AssetKind::Of<T>()};
-        return std::static_pointer_cast<AssetRequest<T>>(Share(std::make_shared<AssetRequest<T>>(order, this)));
+        const auto wanted = std::make_shared<AssetRequest<T>>(GetBundle(bundleId), std::move(assetPath), assetType,
+                                                              AssetKind::Of<T>(), this);
+        return std::static_pointer_cast<AssetRequest<T>>(Share(wanted));
     }
+    /// Requests a bundle in the same way.
+    std::shared_ptr<BundleRequest> GetBundle(const std::string& bundleId);
+    /// The address at which all bundles' paths begin. Throws when the configuration has none.
+    static const std::string& GetBasePath();
+
+    // Only one version of a bundle can be in use, so each download begins with a claim. It fails while the same version
+    // is claimed already, or another one.
+    bool ClaimBundle(const Config::PlatformBundle& bundle);
+    void ReleaseBundle(const Config::PlatformBundle& bundle);
 
     /// Reads the download settings and the caches from the active configuration. All caches are emptied.
     void ConfigChanged();
@@ -51,8 +55,8 @@ public:
     /// now on, and wait.
     void BeginSceneTransitionRequests();
     /// Call this when the view has requested its assets. If the counted bundles are larger than the threshold, the
-    /// player decides; otherwise the download is accepted at once. After a refusal, bundles wait until the next accept.
-    /// Either action may be empty.
+    /// player decides; otherwise the download is accepted at once. After a refusal, bundles wait until the next accept,
+    /// and while a question is open, until its answer. Either action may be empty.
     void EndSceneTransitionRequests(Action onAccept, Action onRefuse, std::string dlcRequesterID);
 
     // The player's choices, which are stored on the device. The first read throws while there is no profile.
@@ -62,45 +66,67 @@ public:
     void SetInitialDialogShown(bool value);
     void ReadContentChoices();
     static void ForgetContentChoices();
+    /// Whether the first large download will bring the player's first question.
+    bool IsInitialDialogDue();
 
     /// Writes a size as "124.0KB", "0.1MB" or "1.5GB".
     static std::string FormatSizeString(std::int64_t bytes);
 
+    // For diagnostics
+    int BundleRequestCount() const { return int(bundlesAll.size()); }
+    /// Whether a claim has failed in this frame because another version of the bundle is in use.
+    bool AreBundlesBlocked() const { return bundlesBlocked; }
+    /// Logs all requests, each with its state and the number of its holders.
+    void PrintStateOfManager() const;
+    /// Does so every two seconds, for ever.
+    Routine ActivePrintState() const;
+
 private:
     friend class AssetRequestBase;
-    using Request = std::shared_ptr<AssetRequestBase>;
     struct Question;
+    using SharedAsset = std::shared_ptr<AssetRequestBase>;
+    template <class Request>
+    using Requests = std::vector<std::shared_ptr<Request>>;
+    template <class Request>
+    using RequestsByKey = std::map<std::string, std::shared_ptr<Request>>;
 
     void LateUpdate() override;
 
-    AssetRequestBase::Bundles GetBundles(const std::string& bundleId);
-    Request Share(Request wanted);
-    void DropUnreferenced();
-    void StartBundles();
-    void StartAssets();
-    Routine Load(Request request);
+    void QueueBundle(const Config::PlatformBundle& bundle);
+    SharedAsset Share(const SharedAsset& wanted);
+    template <class Request>
+    void StartThose(Requests<Request>& pending, Requests<Request>& running, RequestsByKey<Request>& all,
+                    std::size_t most);
+    template <class Request>
+    Routine Run(std::shared_ptr<Request> request);
     Routine UnloadUnusedAssets();
-    int LoadingCount() const;
 
-    void CachePromote(const Request& request);
+    void CachePromote(const SharedAsset& asset);
     void EmptyCaches();
 
-    bool IsInitialDialogDue();
     bool IsOngoingDialogDue();
-    void ShowInitialDialog(const Question& question);
-    void ShowOngoingDialog(const Question& question);
+    void ShowInitialDialog(const std::shared_ptr<Question>& question);
+    void ShowOngoingDialog(const std::shared_ptr<Question>& question);
     void Accept(const Action& onAccept);
-    void Refuse(const Action& onRefuse);
+    void Refuse(Question& question);
+    void CloseWindow();
 
-    std::map<std::string, std::weak_ptr<BundleRequest>> bundlesAll;
-    std::vector<Request> assetsAll; // oldest first
-    std::map<std::string, LRUCache<Request>> cache;
+    RequestsByKey<BundleRequest> bundlesAll;
+    Requests<BundleRequest> bundlesPending, bundlesDownloading, bundlesDone;
+    std::map<std::string, std::int64_t> bundles2Crc; // the versions that are claimed
+    bool bundlesBlocked = false;
+
+    RequestsByKey<AssetRequestBase> assetsAll;
+    Requests<AssetRequestBase> assetsWaiting, assetsPending, assetsLoading, assetsDone; // the first wait for bundles
+    std::map<std::string, LRUCache<SharedAsset>> cache;
     std::map<Config::AssetType, std::string> cacheIds;
     bool needUpdate = false, needsUnloadUnusedAssets = false, isUnloadingUnusedAssets = false;
 
     std::shared_ptr<const Config::ContentDownloadSettings> contentDownloadSettings;
-    bool userConsentNeeded = false;
+    bool userConsentNeeded = false; // new bundles are counted, and none is started
     std::int64_t userConsentBytes = 0;
+    std::weak_ptr<const void> unanswered; // exists while a question is open
+    bool hasAccepted = false;             // since the window was closed
     bool readContentChoices = false, initialDialogShown = false, automaticDownload = false;
 };
 

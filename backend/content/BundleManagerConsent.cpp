@@ -44,6 +44,7 @@ struct BundleManager::Question {
 
     Action onAccept, onRefuse;
     std::string requester, size, totalSize;
+    std::shared_ptr<const void> unanswered; // null after the answer
 };
 
 void BundleManager::BeginSceneTransitionRequests() {
@@ -59,8 +60,12 @@ void BundleManager::EndSceneTransitionRequests(Action onAccept, Action onRefuse,
     const auto& settings = contentDownloadSettings;
     if (!userConsentNeeded || !settings || userConsentBytes <= settings->ongoingThresholdBytes)
         return Accept(onAccept);
-    const Question question{std::move(onAccept), std::move(onRefuse), std::move(dlcRequesterID),
-                            FormatSizeString(userConsentBytes), FormatSizeString(settings->totalDownloadBytes)};
+    std::shared_ptr<const void> open = unanswered.lock();
+    if (!open)
+        unanswered = open = std::make_shared<char>();
+    const auto question = std::make_shared<Question>(
+        Question{std::move(onAccept), std::move(onRefuse), std::move(dlcRequesterID),
+                 FormatSizeString(userConsentBytes), FormatSizeString(settings->totalDownloadBytes), std::move(open)});
     if (IsInitialDialogDue())
         ShowInitialDialog(question);
     else
@@ -75,44 +80,61 @@ bool BundleManager::IsOngoingDialogDue() {
     return !AutomaticDownload() && contentDownloadSettings && contentDownloadSettings->showOngoingDialog;
 }
 
-void BundleManager::ShowInitialDialog(const Question& question) {
-    L::Group("BundleManager", "Show initial DLC consent request.");
+void BundleManager::ShowInitialDialog(const std::shared_ptr<Question>& question) {
+    L::Group(ClassName, "Show initial DLC consent request.");
     const auto accept = [this, question] {
         SetInitialDialogShown(true);
         ShowOngoingDialog(question);
     };
     const auto cancel = [this, question] {
         SetInitialDialogShown(true);
-        Refuse(question.onRefuse);
+        Refuse(*question);
     };
     const Config::ContentDownloadSettings& texts = *contentDownloadSettings;
-    question.Ask(texts.initialTitle, texts.initialBody, texts.initialButton, texts.initialAutomaticDisplay, true,
-                 accept, cancel);
+    question->Ask(texts.initialTitle, texts.initialBody, texts.initialButton, texts.initialAutomaticDisplay, true,
+                  accept, cancel);
 }
 
-void BundleManager::ShowOngoingDialog(const Question& question) {
+void BundleManager::ShowOngoingDialog(const std::shared_ptr<Question>& question) {
+    const auto accept = [this, question] {
+        question->unanswered = nullptr;
+        Accept(question->onAccept);
+    };
     if (!IsOngoingDialogDue())
-        return Accept(question.onAccept);
-    L::Group("BundleManager", "Show ongoing DLC Consent request");
-    const auto accept = [this, question] { Accept(question.onAccept); };
-    const auto cancel = [this, question] { Refuse(question.onRefuse); };
+        return accept();
+    L::Group(ClassName, "Show ongoing DLC Consent request");
+    const auto cancel = [this, question] { Refuse(*question); };
     const Config::ContentDownloadSettings& texts = *contentDownloadSettings;
-    question.Ask(texts.ongoingTitle, texts.ongoingBody, texts.ongoingButton, texts.ongoingAutomaticDisplay, false,
-                 accept, cancel);
+    question->Ask(texts.ongoingTitle, texts.ongoingBody, texts.ongoingButton, texts.ongoingAutomaticDisplay, false,
+                  accept, cancel);
 }
 
 void BundleManager::Accept(const Action& onAccept) {
-    userConsentNeeded = false;
-    DoUpdate();
+    hasAccepted = true;
+    CloseWindow();
     if (onAccept)
         onAccept();
 }
 
-void BundleManager::Refuse(const Action& onRefuse) {
-    L::Group("BundleManager", "DLC was refused. Invoking cancel method.");
-    if (onRefuse)
-        onRefuse();
+/// The window stays open, unless something else has been accepted while the question was open.
+void BundleManager::Refuse(Question& question) {
+    L::Group(ClassName, "DLC was refused. Invoking cancel method.");
+    question.unanswered = nullptr;
+    if (question.onRefuse)
+        question.onRefuse();
+    if (hasAccepted) {
+        DoUpdate(); // drops what the refused view has asked for, before anything can start
+        CloseWindow();
+    }
     NeedUpdate();
+}
+
+/// An open question keeps the window open, or its bundles would be loaded unasked.
+void BundleManager::CloseWindow() {
+    if (!unanswered.expired())
+        return;
+    userConsentNeeded = hasAccepted = false;
+    DoUpdate();
 }
 
 void BundleManager::ReadContentChoices() {

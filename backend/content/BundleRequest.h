@@ -1,31 +1,54 @@
-// A version of a content bundle that is in use. It lives as long as an asset request holds it.
+// One version of a content bundle, which is downloaded if need be, and can be used until its last holder lets it go.
 #pragma once
 
-#include <string>
+#include "backend/content/SharedRequest.h"
+#include "protocol/config.h"
 
-namespace VEXA::Config {
-struct PlatformBundle;
+namespace Quarrow::Runtime {
+class AssetBundle;
 }
 
 namespace Quarrow::Vexa {
 
-class BundleRequest {
+/// Its holders are the asset requests, and the bundles that depend on it. While anybody holds it, no other version of
+/// the same bundle can be loaded.
+class BundleRequest : public SharedRequest {
 public:
-    /// The key by which asset requests share a bundle: the configured key, or else the id and the CRC.
-    static std::string MakeIdentifierKey(const VEXA::Config::PlatformBundle& bundle);
-    /// Whether the bundle comes with the game and needs no download.
-    static bool IsPrebundled(const VEXA::Config::PlatformBundle& bundle);
+    using Dependencies = std::vector<std::shared_ptr<BundleRequest>>;
 
-    explicit BundleRequest(std::string identifierKey) : identifierKey(std::move(identifierKey)) {}
+    static constexpr std::string_view ClassName = "BundleRequest", timeoutError = "TimeoutError";
 
-    const std::string& IdentifierKey() const { return identifierKey; }
-    bool Done() const { return done; }
+    /// The configured key, or else the id and the CRC.
+    static std::string MakeIdentifierKey(const Config::PlatformBundle& bundle);
+
+    BundleRequest(Config::PlatformBundle platformBundle, std::string fullUrl, Dependencies dependencies,
+                  Ref<BundleManager> bundleManager);
+
+    const Config::PlatformBundle& PlatformBundle() const { return platformBundle; }
+    /// Null until the request is done.
+    const std::shared_ptr<const Runtime::AssetBundle>& AssetBundle() const { return assetBundle; }
+    /// Whether the bundle comes with the game.
+    bool IsPrebundled() const;
+    /// Whether the bundle has been downloaded before, and is still on this device.
+    bool IsCached() const;
+
+    void Release();
+
+    // Only the BundleManager calls these.
+    /// Ends when the bundle and its dependencies can be used, however many attempts that takes.
+    Routine Execute();
+    void Destroy();
 
 private:
-    friend class BundleManager;
+    /// Makes one attempt, which ends with either a bundle or an error.
+    Routine Download();
 
-    std::string identifierKey;
-    bool done = false;
+    const Config::PlatformBundle platformBundle;
+    const std::string fullUrl;
+    const Dependencies dependencies;
+    bool bundleIsClaimed = false;
+    std::string source, error; // of the last attempt
+    std::shared_ptr<const Runtime::AssetBundle> assetBundle;
 };
 
 } // namespace Quarrow::Vexa

@@ -1,5 +1,6 @@
 // Compiles the configuration as people write it into the file that the game loads.
 #include "config/AuthoredConfig.h"
+#include "config/PackedBundles.h"
 #include "config/References.h"
 #include "config/RuleSets.h"
 #include "protocol/Encodings.h"
@@ -7,22 +8,42 @@
 #include <fstream>
 #include <iostream>
 
+namespace {
+
+/// These templates come with the screens that show them.
+const std::set<std::string> unfinished{"InboxMessage", "InboxPreview",   "InboxPrizeClaim",
+                                       "InboxTip",     "LeaderboardRow", "PrizeCard",
+                                       "PrizeSummary", "PrizeToast",     "TournamentDetails"};
+
+void TellUnfinished() {
+    if (unfinished.empty())
+        return;
+    std::cerr << "Not yet in the bundles:";
+    for (const std::string& asset : unfinished)
+        std::cerr << " " << asset;
+    std::cerr << "\n";
+}
+
+} // namespace
+
 int main(int count, char** arguments) {
-    if (count != 3) {
-        std::cerr << "usage: config-compiler FOLDER FILE\n";
+    if (count != 4) {
+        std::cerr << "usage: config-compiler FOLDER PACKED_BUNDLES FILE\n";
         return 2;
     }
     try {
-        const VEXA::Config::Data data = VEXA::Config::ReadAuthoredConfig(arguments[1]);
+        VEXA::Config::Data data = VEXA::Config::ReadAuthoredConfig(arguments[1]);
         VEXA::Config::CheckReferences(data);
+        VEXA::Config::DescribeBundles(VEXA::Config::ReadPackedBundles(arguments[2]), unfinished, data);
         for (const auto& [id, ruleSet] : data.dravixDatas)
             VEXA::Config::CreateDravixData(data, id);
 
-        std::ofstream file(arguments[2], std::ios::binary);
+        std::ofstream file(arguments[3], std::ios::binary);
         file << VEXA::Encode(VEXA::Encoding::Tiny, data);
         file.close();
         if (!file)
-            throw std::runtime_error(std::string("can't write ") + arguments[2]);
+            throw std::runtime_error(std::string("can't write ") + arguments[3]);
+        TellUnfinished();
     } catch (const std::exception& error) {
         std::cerr << "config-compiler: " << error.what() << "\n";
         return 1;

@@ -1,22 +1,16 @@
 // What MinigameManager reports of a game.
 #include "analytics/AnalyticsManager.h"
+#include "analytics/AnalyticsUtils.h"
 #include "app/core/AppManager.h"
 #include "engine/DravixEngine.h"
 #include "game/session/MinigameManager.h"
 #include "protocol/analytics_events.h"
 #include "runtime/format/Format.h"
 
-#include <cmath>
-
 namespace Quarrow::Vexa {
 namespace {
 
 namespace Events = VEXA::Analytics::Events;
-
-/// Ties go to the even one.
-double ToHundredths(float seconds) {
-    return std::nearbyint(double(seconds) * 100) / 100;
-}
 
 void ForgetGame() {
     App().Analytics()->ClearInstanceId();
@@ -47,10 +41,10 @@ Record MinigameManager::Report() const {
     if constexpr (requires { record.solo_rows; })
         record.solo_rows = counts.lineClearsCount;
     if constexpr (requires { record.finalhdc; }) {
-        record.finalscreentime = ToHundredths(gameTime);
+        record.finalscreentime = AnalyticsUtils::ToHundredths(gameTime);
         record.finalhdc = counts.hardDropsCount;
     } else {
-        record.screentime_c = ToHundredths(gameTime);
+        record.screentime_c = AnalyticsUtils::ToHundredths(gameTime);
         record.hdc = counts.hardDropsCount;
     }
     return record;
@@ -75,7 +69,7 @@ void MinigameManager::SendSoloPauseAnalytics() const {
 
 void MinigameManager::SendSoloContinueAnalytics() const {
     auto record = Report<Events::GAMESoloContinue>();
-    record.screentime_c = ToHundredths(analyticsScreenTime);
+    record.screentime_c = AnalyticsUtils::ToHundredths(analyticsScreenTime);
     App().Analytics()->LogEvent(record);
 }
 

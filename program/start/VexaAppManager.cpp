@@ -1,6 +1,7 @@
 #include "program/start/VexaAppManager.h"
 
 #include "analytics/AnalyticsManager.h"
+#include "analytics/WelkoManager.h"
 #include "app/core/CoroutineManager.h"
 #include "app/device/AnticheatManager.h"
 #include "app/errors/ErrorManager.h"
@@ -98,7 +99,8 @@ void VexaAppManager::CreateEarlyManagers() {
     spriteDatabaseManager = CreateInitialized<Vexa::SpriteDatabaseManager>();
     coroutineManager = CreateInitialized<Vexa::CoroutineManager>();
     videoManager = CreateInitialized<Vexa::VideoManager>();
-    analytics = CreateInitialized<AnalyticsManager>(AnalyticsManagerData{{}, true});
+    welko = CreateInitialized<WelkoManager>();
+    analytics = CreateInitialized<AnalyticsManager>(AnalyticsManagerData{{}, true, welko});
     analytics->SubscribeToApplicationPause(*this);
 }
 

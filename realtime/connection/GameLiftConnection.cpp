@@ -1,5 +1,6 @@
 #include "realtime/connection/GameLiftConnection.h"
 
+#include "analytics/WelkoManager.h"
 #include "app/core/AppManager.h"
 #include "app/log/L.h"
 #include "app/log/RealtimeConnectionLogUtils.h"
@@ -37,14 +38,6 @@ bool IsDue(std::optional<Ticks> previous, std::int32_t periodMs) {
 
 ClientMessagePayload MakePayload(ClientEventType type) {
     return CreateClientMessagePayload(type, Config::FromDateTime(Time::DeviceUtc()));
-}
-
-DeviceAnalyticsInfo DescribeApp() {
-    std::string platform = AppInfo::Instance().Platform();
-    std::ranges::transform(platform, platform.begin(), [](unsigned char letter) { return char(std::tolower(letter)); });
-    DeviceAnalyticsInfo info(AppInfo::Version(), platform);
-    info.buildNumber = AppInfo::BuildNumber();
-    return info;
 }
 
 ExtraInfo DescribeDevice() {
@@ -145,7 +138,8 @@ ClientMessagePayload GameLiftConnection::DescribePlayer(const PlayerAnalyticsInf
     ClientMessagePayload payload = MakePayload(ClientEventType::PlayerConnect);
     payload.playerConnectEventPayload
         .emplace(client->RealTimePlayer().playerID, matchmakerInfo.playerSessionId,
-                 std::string(Engine::DravixEngine::Hash), matchmakerInfo.gameSessionId, DescribeApp(), analyticsInfo)
+                 std::string(Engine::DravixEngine::Hash), matchmakerInfo.gameSessionId,
+                 WelkoManager::GetDeviceAnalyticsInfo(), analyticsInfo)
         .extraInfo = DescribeDevice();
     return payload;
 }

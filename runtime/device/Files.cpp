@@ -73,11 +73,13 @@ void WriteFile(const std::filesystem::path& path, std::string_view content) {
     }
 }
 
+void AppendToFile(const std::filesystem::path& path, std::string_view content) {
+    MakeFolderOf(path);
+    Output(open(path.c_str(), O_WRONLY | O_CREAT | O_APPEND | O_CLOEXEC, S_IRUSR | S_IWUSR), path).Write(content);
+}
+
 Job<> AppendToFileAsync(std::filesystem::path path, std::string content) {
-    return Jobs::RunInOrder([path = std::move(path), content = std::move(content)] {
-        MakeFolderOf(path);
-        Output(open(path.c_str(), O_WRONLY | O_CREAT | O_APPEND | O_CLOEXEC, S_IRUSR | S_IWUSR), path).Write(content);
-    });
+    return Jobs::RunInOrder([path = std::move(path), content = std::move(content)] { AppendToFile(path, content); });
 }
 
 Job<> WriteFileAsync(std::filesystem::path path, std::string content) {

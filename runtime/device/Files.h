@@ -12,15 +12,16 @@ namespace Quarrow::Runtime {
 /// A program or library that is installed beside the running program.
 std::filesystem::path BesideThisProgram(std::string_view name);
 
-// These two block until the disk is done. Any thread may call them.
+// These block until the disk is done. Any thread may call them.
 /// Empty if the file is missing, unreadable or longer than `mostBytes`.
 std::optional<std::string> ReadFile(const std::filesystem::path& path, std::size_t mostBytes = 64 << 20);
 /// Replaces the whole file in one step: even after a power cut it has either its old content or the new one. Only its
 /// owner can read it. Creates missing folders. Throws if it fails.
 void WriteFile(const std::filesystem::path& path, std::string_view content);
+/// Creates the file if it is missing, as WriteFile does. Throws if it fails, when a part may have been written.
+void AppendToFile(const std::filesystem::path& path, std::string_view content);
 
 // These run in the order of the calls, together with all other jobs of Jobs::RunInOrder. A job that fails is done too.
-/// Creates the file if it is missing, as WriteFile does. The file doesn't stay open.
 Job<> AppendToFileAsync(std::filesystem::path path, std::string content);
 Job<> WriteFileAsync(std::filesystem::path path, std::string content);
 Job<std::optional<std::string>> ReadFileAsync(std::filesystem::path path);

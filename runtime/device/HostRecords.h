@@ -4,6 +4,7 @@
 #include "base/Instant.h"
 
 #include <filesystem>
+#include <limits>
 #include <string>
 #include <vector>
 
@@ -74,9 +75,9 @@ struct DeviceStatus {
 
 struct DeviceUsage {
     std::int64_t heapUsedBytes = 0, heapReservedBytes = 0;
-    std::int64_t residentBytes = 0; // of the whole process
-    int freeCacheMegabytes = 0;
-    float battery = -1; // from 0 to 1, or -1 if unknown
+    std::int64_t residentBytes = 0;                           // of the whole process
+    int freeCacheMegabytes = std::numeric_limits<int>::max(); // also if unknown
+    float battery = -1;                                       // from 0 to 1, or -1 if unknown
 };
 
 /// Something to share with another app: a text with a link, or a file.

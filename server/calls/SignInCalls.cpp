@@ -1,5 +1,5 @@
-// Calls that sign in. A device's token is the only key to an account. This server links no accounts of other services,
-// because it can't check them.
+// Calls that sign in, and those for the player's accounts at other services. A device's token is the only key to a
+// player: an account elsewhere is only noted, because this server can't check it.
 #include "config/DateTimes.h"
 #include "protocol/protocol_auth.h"
 #include "server/calls/Call.h"
@@ -33,39 +33,54 @@ const Account& AccountOf(const std::string& deviceToken, World& world) {
     return world.accounts.Add(deviceToken, std::move(account));
 }
 
-AuthResponse SignIn(Call& call, const AuthRequest& request) {
+void Identify(Call& call, const AuthRequest& request) {
     if (request.gameId != "VEXA" || request.grantType != "dat" || request.dat.size() < fewestTokenBytes
         || request.dat.size() > mostTokenBytes)
         throw Refusal{ErrorReason::Unknown, "That is no device token of this game"};
+    call.account = &AccountOf(request.dat, call.world);
+}
 
+AuthResponse BeginSession(const Call& call) {
     World& world = call.world;
-    call.account = &AccountOf(request.dat, world);
-    world.lastSignedIn = call.account->GamerId();
-
+    const std::string& gamerId = call.account->GamerId();
+    world.lastSignedIn = gamerId;
     const Instant expires = world.Now() + Sessions::lifetime;
-    AuthResponse response(world.sessions.Open(call.account->GamerId(), world.clock()), call.account->GamerId(),
+    AuthResponse response(world.sessions.Open(gamerId, world.clock()), gamerId,
                           std::chrono::floor<std::chrono::milliseconds>(expires).time_since_epoch().count());
-    response.linkedAccounts.Renew();
+    response.linkedAccounts = world.accountLinks.Of(gamerId);
     return response;
+}
+
+AuthResponse SignIn(Call& call, const AuthRequest& request) {
+    Identify(call, request);
+    return BeginSession(call);
+}
+
+/// A first start may come this way, by force, and couldn't take a refusal.
+AuthResponse Link(Call& call, const GoogleSignInLinkRequest& request) {
+    if (request.authToken.empty())
+        throw Refusal{ErrorReason::LinkAccount_Unauthorized, "The player isn't signed in to the game services"};
+    Identify(call, *request.authRequest);
+    if (!call.world.accountLinks.Add(call.account->GamerId(), LinkedAccountType::GooglePlay, request.authToken,
+                                     request.force))
+        throw Refusal{ErrorReason::LinkAccount_GamerIdWillChange, "The account is linked to another player"};
+    return BeginSession(call);
 }
 
 template <class In>
 AuthResponse RefuseLink(Call&, const In&) {
-    throw Refusal{ErrorReason::LinkAccount_Unauthorized, "This server can't check accounts of other services"};
-}
-
-/// A first start may come this way, by force, and can't take a refusal: the device is signed in without the link.
-AuthResponse SignInWithLink(Call& call, const GoogleSignInLinkRequest& request) {
-    return request.force ? SignIn(call, *request.authRequest) : RefuseLink(call, request);
+    throw Refusal{ErrorReason::LinkAccount_Unauthorized, "Accounts of this service can't be linked"};
 }
 
 AuthResponse Unlink(Call& call, const UnlinkRequest& request) {
-    return SignIn(call, *request.authRequest);
+    Identify(call, *request.authRequest);
+    call.world.accountLinks.Remove(call.account->GamerId(), request.linkedAccountType, request.externalId);
+    return BeginSession(call);
 }
 
-LinkedAccountsResponse LinkedAccounts(Call&, const LinkedAccountsRequest&) {
+LinkedAccountsResponse LinkedAccounts(Call& call, const LinkedAccountsRequest&) {
     LinkedAccountsResponse response;
-    response.linkedAccounts.Renew();
+    response.linkedAccounts = call.world.accountLinks.Of(call.account->GamerId());
     return response;
 }
 
@@ -75,7 +90,7 @@ Endpoints SignInCalls() {
     using namespace Protocol_AuthConstants;
     constexpr auto signIn = Endpoint::Access::SignIn;
     return {{AuthUrl, SignIn, signIn},
-            {GoogleSignInLinkUrl, SignInWithLink, signIn},
+            {GoogleSignInLinkUrl, Link, signIn},
             {GooglePlayLinkUrl, RefuseLink<GooglePlayLinkRequest>, signIn},
             {GameCenterLinkUrl, RefuseLink<GameCenterLinkRequest>, signIn},
             {UnlinkUrl, Unlink, signIn},

@@ -98,8 +98,10 @@ void Database::Upgrade(std::span<const char* const> versions) {
     const auto version = [this] { return std::get<0>(Rows<std::int64_t>("PRAGMA user_version").at(0)); };
     if (version() > std::ssize(versions))
         throw Exception(file.string() + " was written by a newer version of the server");
-    while (version() < std::ssize(versions))
-        Transact([&] { RunScript(versions[version()]); });
+    Transact([&] {
+        while (version() < std::ssize(versions))
+            RunScript(versions[version()]);
+    });
 }
 
 int Database::Run(Sql sql, std::initializer_list<Value> values) {

@@ -56,6 +56,17 @@ CREATE TABLE season_points (
 ) STRICT;
 
 PRAGMA user_version = 1;
+)",
+    R"(
+CREATE TABLE account_links (
+    service INTEGER NOT NULL,               -- a LinkedAccountType
+    account TEXT NOT NULL,                  -- the digest of the token that the service gave the player
+    player TEXT NOT NULL REFERENCES players,
+    PRIMARY KEY (service, account),
+    UNIQUE (player, service)
+) STRICT, WITHOUT ROWID;
+
+PRAGMA user_version = 2;
 )"};
 
 } // namespace Quarrow::Local

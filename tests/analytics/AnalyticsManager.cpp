@@ -1,8 +1,10 @@
 #include "analytics/AnalyticsPreferences.h"
 #include "analytics/AnalyticsUtils.h"
+#include "analytics/SingularAnalytics.h"
 #include "app/views/IView.h"
 #include "app/views/UIModel.h"
 #include "backend/ConfigManager.h"
+#include "backend/Deployment.h"
 #include "backend/ZentEventInfo.h"
 #include "tests/support/game/GameTest.h"
 #include "tests/support/game/RecordingModule.h"
@@ -43,6 +45,7 @@ Ref<AnalyticsManager> MakeManager(bool enabled = true) {
 
 class AnalyticsFacade : public Testing::StageTest {
 protected:
+    const Deployment deployment;
     Ref<AnalyticsManager> manager = MakeManager();
     RecordingModule& module = RecordingModule::AddTo(*manager);
 };
@@ -83,10 +86,16 @@ TEST_F(AnalyticsFacade, ErrorsAndExceptionsOfTheLogAreReportedWhileItLives) {
     Guarded("a hook", [] { throw Exception("worse"); });
     EXPECT_EQ(module.Take(), (Reports{"ClientError|bad|", "ClientError|worse|a hook"}));
 
+    for (int frame = 0; frame < 90; ++frame) {
+        Log::Error("again and again");
+        Frame();
+    }
+    EXPECT_EQ(module.Take(), Reports(2, "ClientError|again and again|"));
+
     manager->Object().Destroy();
     Frame();
     Log::Error("unheard");
-    EXPECT_EQ(TakeErrors().size(), 3u);
+    EXPECT_EQ(TakeErrors().size(), 93u);
 }
 
 TEST_F(AnalyticsFacade, EveryContentViewUsesUpTheTrigger) {
@@ -117,6 +126,7 @@ TEST_F(AnalyticsFacade, ThirdPartiesAreOnlyForPlayersWhoHaveNotRefused) {
         const Ref<AnalyticsManager> fresh = MakeManager();
         fresh->AddModule(std::make_unique<RecordingModule>(true));
         EXPECT_EQ(fresh->GetAnalyticsModule<RecordingModule>() == nullptr, refuses);
+        EXPECT_EQ(fresh->GetAnalyticsModule<Analytics::SingularAnalytics>() == nullptr, refuses);
         EXPECT_EQ(host.TakeCalls().empty(), refuses);
         fresh->AddModule(std::make_unique<RecordingModule>(false));
         EXPECT_TRUE(fresh->GetAnalyticsModule<RecordingModule>());

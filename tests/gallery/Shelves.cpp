@@ -2,6 +2,7 @@
 #include "runtime/canvas/Image.h"
 #include "runtime/controls/Button.h"
 #include "runtime/text/Text.h"
+#include "tests/gallery/BuiltBundles.h"
 #include "tests/gallery/Page.h"
 
 namespace Quarrow::Gallery {
@@ -63,6 +64,23 @@ private:
     std::string folder;
 };
 
+/// Shows the sprites that only bundles have, at each "Picture" of the sample.
+class BundleShelf : public Shelf {
+    void OnCreate() override {
+        bundles.emplace();
+        for (const std::string& path : BuiltBundles::Sprites()) {
+            SceneObject& copy = AddCopy(path);
+            Write(copy, "Name", path.substr(path.find('/') + 1));
+            for (const Ref<Image>& image : copy.GetComponentsInChildren<Image>())
+                if (image->Object().Name() == "Picture")
+                    image->SetSprite(Resources::Require<Sprite>(AssetBundle::Place(path)));
+        }
+    }
+    void OnDestroy() override { bundles.reset(); }
+
+    std::optional<BuiltBundles> bundles;
+};
+
 struct CellKind {
     char letter;
     std::string_view words, ghostColor;
@@ -96,7 +114,7 @@ class CellShelf : public Shelf {
     }
 };
 
-const Registered<PageShelf, SpriteShelf, CellShelf> registeredShelves;
+const Registered<PageShelf, SpriteShelf, BundleShelf, CellShelf> registeredShelves;
 
 } // namespace
 } // namespace Quarrow::Gallery

@@ -1,11 +1,17 @@
 // The programs that people start, each as a process of its own.
 #include "runtime/device/ChildProcess.h"
 #include "runtime/device/Files.h"
+#include "server/LocalServer.h"
 #include "tests/support/Eventually.h"
 #include "tests/support/ScopedVariable.h"
 #include "tests/support/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
+#include <nlohmann/json.hpp>
+
+#include <random>
+#include <set>
+#include <sstream>
 
 namespace Quarrow::Testing {
 namespace {
@@ -27,6 +33,7 @@ public:
         Eventually([&] { return HasSaid(text) || process.ExitCode(); });
         return HasSaid(text);
     }
+    void Kill() { process.Kill(); }
     /// Asks it to end. None when it goes on all the same.
     std::optional<int> End() {
         process.Terminate();
@@ -37,6 +44,7 @@ public:
 private:
     static ChildProcess Start(const std::string& name, const std::string& outputFile,
                               std::vector<std::string> arguments) {
+        std::filesystem::remove(outputFile); // what an earlier run said
         std::vector<std::string> command{"setpriv", "--pdeathsig", "KILL", "sh", "-c"};
         command.insert(command.end(), {R"(exec "$@" >"$0" 2>&1)", outputFile, std::string(PROGRAMS "/") + name});
         std::ranges::move(arguments, std::back_inserter(command));
@@ -47,6 +55,18 @@ private:
     ChildProcess process;
 };
 
+/// The game runs without a window, uses this server, and keeps its data below `home`.
+class GameEnvironment {
+public:
+    GameEnvironment(const std::string& serverUrl, const std::filesystem::path& home)
+        : variables{{"VEXA_SERVER_URL", serverUrl},    {"VEXA_LOG", "on"}, {"SDL_VIDEODRIVER", "offscreen"},
+                    {"SDL_AUDIODRIVER", "dummy"},      {"HOME", home},     {"XDG_DATA_HOME", home / "data"},
+                    {"XDG_CACHE_HOME", home / "cache"}} {}
+
+private:
+    const ScopedVariable variables[7];
+};
+
 TEST(Programs, TheGameSignsInAtTheServerAndBothEndWhenAsked) {
     const TemporaryFolder home;
     const std::filesystem::path kept = home.Path() / "server";
@@ -55,13 +75,7 @@ TEST(Programs, TheGameSignsInAtTheServerAndBothEndWhenAsked) {
     EXPECT_TRUE(server.Output().starts_with("http://127.0.0.2:")) << server.Output();
     const std::string address = server.Output();
 
-    const ScopedVariable variables[] = {{"VEXA_SERVER_URL", address.substr(0, address.find('\n'))},
-                                        {"VEXA_LOG", "on"},
-                                        {"SDL_VIDEODRIVER", "offscreen"},
-                                        {"SDL_AUDIODRIVER", "dummy"},
-                                        {"HOME", home.Path()},
-                                        {"XDG_DATA_HOME", home.Path() / "data"},
-                                        {"XDG_CACHE_HOME", home.Path() / "cache"}};
+    const GameEnvironment environment(address.substr(0, address.find('\n')), home.Path());
     RunningProgram game("vexa", home);
     EXPECT_TRUE(game.Says("Screen View Loaded: UIOnboardingScreenView")) << game.Output();
     EXPECT_TRUE(std::filesystem::exists(kept / "vexa.db"));
@@ -69,6 +83,60 @@ TEST(Programs, TheGameSignsInAtTheServerAndBothEndWhenAsked) {
     EXPECT_EQ(game.End(), 0) << game.Output();
     EXPECT_EQ(server.End(), 0) << server.Output();
     EXPECT_FALSE(game.HasSaid("Error: ")) << game.Output();
+    EXPECT_FALSE(game.HasSaid(Runtime::ReadFile(home.Path() / "data/vexa/device-id").value()));
+}
+
+/// The moment and the number of each event in the files, whose last line may be cut off.
+std::set<std::pair<std::string, int>> EventsIn(const std::vector<std::filesystem::path>& files) {
+    std::set<std::pair<std::string, int>> events;
+    for (const std::filesystem::path& file : files) {
+        std::istringstream lines(Runtime::ReadFile(file).value_or(""));
+        for (std::string line; std::getline(lines, line) && !lines.eof();)
+            if (const auto event = nlohmann::json::parse(line, nullptr, false); event.is_object())
+                events.emplace(event["cts"], event["seq"]);
+    }
+    return events;
+}
+
+TEST(Programs, NoEventIsLostWhenTheGameIsKilledAndTheCollectorFails) {
+    using Local::Fault;
+    const TemporaryFolder home;
+    Local::LocalServer server({.folder = home.Path() / "server", .content = CONTENT, .now = [] {
+                                   return std::chrono::floor<Ticks>(std::chrono::system_clock::now());
+                               }});
+    const GameEnvironment environment(server.ServerUrl(), home.Path());
+    const std::filesystem::path data = home.Path() / "data/vexa", collected = home.Path() / "server/events.jsonl";
+    std::mt19937 random(1);
+    const auto draw = [&](int from, int to) { return std::uniform_int_distribution(from, to)(random); };
+    const Fault faults[] = {Fault::Status(503, "Busy"), Fault::CutOff(), Fault::Stall(), Fault::Status(200, "200 OK")};
+
+    std::set<std::pair<std::string, int>> known;
+    for (int run = 0; run < 12; ++run) {
+        server.ClearFaults();
+        server.Release();
+        if (run % 5 < 4)
+            server.Inject(faults[run % 5], {Local::CollectorPath});
+        RunningProgram game("vexa", home);
+        ASSERT_TRUE(game.Says("Playing Loading Animation")) << game.Output();
+        std::this_thread::sleep_for(
+            std::chrono::milliseconds(draw(1000, 1600))); // the first event comes after a second
+        game.Kill();
+
+        std::set<int> numbers;
+        for (const auto& event : EventsIn({data / "welkoA.json", data / "welkoB.json", collected}))
+            if (known.insert(event).second)
+                numbers.insert(event.second);
+        EXPECT_TRUE(numbers.empty() || *numbers.rbegin() + 1 == int(numbers.size())) << "in run " << run;
+    }
+
+    server.ClearFaults();
+    server.Release();
+    RunningProgram game("vexa", home);
+    const auto haveArrived = [&] { return std::ranges::includes(EventsIn({collected}), known); };
+    for (int tenths = 0; tenths < 300 && !haveArrived(); ++tenths)
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    EXPECT_TRUE(haveArrived());
+    EXPECT_GT(known.size(), 12u);
 }
 
 TEST(Programs, TheServerRefusesOptionsThatMakeNoSense) {

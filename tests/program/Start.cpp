@@ -52,17 +52,19 @@ TEST_F(StartTest, ShowsTheLoadingScreenForASecondAndMakesTheManagersInTheirOrder
     Launch();
     Play(0.95);
     EXPECT_EQ(Views(), Names{"UILoadingView"});
-    EXPECT_EQ(RootNames(), (Names{"Main Camera", "VexaAppManager", "ErrorManager", "VexaPoolManager", "UIManager"}));
+    EXPECT_EQ(RootNames(), (Names{"Main Camera", "VexaAppManager", "LowMemoryHandler", "ErrorManager",
+                                  "VexaPoolManager", "UIManager"}));
     EXPECT_TRUE(server.Requests().empty());
 
     PlayUntil([] { return App().ManagersLoaded(); }, 0.5);
-    EXPECT_EQ(RootNames(),
-              (Names{"Main Camera",      "VexaAppManager",        "ErrorManager",         "VexaPoolManager",
-                     "UIManager",        "SpriteDatabaseManager", "CoroutineManager",     "VideoManager",
-                     "AnalyticsManager", "AuthManager",           "ThriftServer",         "ThriftServerConnection",
-                     "Framerate",        "AudioManager",          "AnticheatManager",     "PlayerInputManager",
-                     "MinigameManager",  "MultiplayerManager",    "NotificationsManager", "AvatarManager",
-                     "PollingManager"}));
+    EXPECT_EQ(RootNames(), (Names{"Main Camera",           "VexaAppManager",         "LowMemoryHandler",
+                                  "ErrorManager",          "VexaPoolManager",        "UIManager",
+                                  "SpriteDatabaseManager", "CoroutineManager",       "VideoManager",
+                                  "WelkoManager",          "AnalyticsManager",       "AuthManager",
+                                  "ThriftServer",          "ThriftServerConnection", "Framerate",
+                                  "AudioManager",          "AnticheatManager",       "PlayerInputManager",
+                                  "MinigameManager",       "MultiplayerManager",     "NotificationsManager",
+                                  "AvatarManager",         "PollingManager"}));
 }
 
 TEST_F(StartTest, ATemplateWithoutItsManagerIsAnError) {

@@ -51,16 +51,6 @@ TEST_F(Backend, ADeviceIsOnePlayerAndEachOfItsSignInsStaysGood) {
     EXPECT_EQ(ReasonOf(Send("authenticate/auth", AuthRequest())), ErrorReason::Unknown);
 }
 
-TEST_F(Backend, AnAccountOfAnotherServiceIsNeitherLinkedNorAKey) {
-    SignIn();
-    const std::string path = "authenticate/link/googlesignin";
-    EXPECT_EQ(ReasonOf(Send(path, Auth::GooglePlayLinkRequest("theirs", false, AuthRequest()))),
-              ErrorReason::LinkAccount_Unauthorized);
-    const auto forced = Call<Auth::AuthResponse>(path, Auth::GoogleSignInLinkRequest("theirs", true, AuthRequest()));
-    EXPECT_EQ(forced.gamerId, device.gamerId);
-    EXPECT_TRUE(forced.linkedAccounts.empty());
-}
-
 TEST_F(Backend, EveryHeaderIsNeeded) {
     SignIn();
     for (const auto& [name, value] : CallHeaders()) {

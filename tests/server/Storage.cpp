@@ -110,7 +110,18 @@ TEST_F(Storage, AFileThatIsOutOfReachOrNewerIsLeftAlone) {
 
     Database(file, Tables).Run("PRAGMA user_version = 1000");
     EXPECT_THROW(Restart(), Exception);
-    Database(file, std::vector<const char*>(1000)).Run("PRAGMA user_version = 1");
+    Database(file, std::vector<const char*>(1000)).Run("PRAGMA user_version = 2");
+    Restart();
+    SignIn();
+    EXPECT_EQ(device.gamerId, before);
+}
+
+TEST_F(Storage, PlayersOfAnOlderVersionKeepTheirAccounts) {
+    SignIn();
+    const std::string before = device.gamerId;
+    server.reset();
+    Database(file, Tables).Run("DROP TABLE account_links");
+    Database(file, Tables).Run("PRAGMA user_version = 1");
     Restart();
     SignIn();
     EXPECT_EQ(device.gamerId, before);
@@ -161,10 +172,25 @@ TEST_F(Storage, TheCollectorKeepsEventsOneALineAndNothingElse) {
         EXPECT_EQ(Upload(bad), "400");
     EXPECT_EQ(ContentOf(folder.Path() / "events.jsonl"), "{\"b\":1,\"a\":2}\n{}\n");
 
+    fs::resize_file(folder.Path() / "events.jsonl", 9);
+    EXPECT_EQ(Upload("[{}]"), "200");
+    EXPECT_EQ(ContentOf(folder.Path() / "events.jsonl"), "{\"b\":1,\"a\n{}\n") << "only the cut line is lost";
+
     fs::resize_file(folder.Path() / "events.jsonl", 4 << 20);
     EXPECT_EQ(Upload("[{}]"), "200");
     EXPECT_EQ(ContentOf(folder.Path() / "events.jsonl"), "{}\n");
     EXPECT_EQ(fs::file_size(folder.Path() / "events-before.jsonl"), 4u << 20);
+}
+
+TEST_F(Storage, MilestonesAreFiledApartAndWithoutTheKeyThatCameAlong) {
+    const auto upload = [&](const std::string& milestone) {
+        return Exchange(server->AttributionUrl(), {{"Authorization", "Basic secret"}}, milestone).value().body;
+    };
+    EXPECT_EQ(upload("{\"event\":\n\"AppLaunch\"}"), "200");
+    for (const char* bad : {"[{}]", "7", "{"})
+        EXPECT_EQ(upload(bad), "400");
+    EXPECT_EQ(ContentOf(folder.Path() / "milestones.jsonl"), "{\"event\":\"AppLaunch\"}\n");
+    EXPECT_FALSE(fs::exists(folder.Path() / "events.jsonl"));
 }
 
 TEST_F(Storage, ALongUploadHoldsNobodyUp) {

@@ -56,20 +56,27 @@ void DravixTheme::FillPools(bool withGarbage) {
     constexpr int boardCells = 64, previewCells = 16, ghostCells = 4;
     constexpr int garbageCells = 200;
 
-    std::unordered_map<Ref<Component>, int> counts; // a template may serve several letters and roles
-    counts[themeData->TetrominoPrefab()] += pieces;
-    counts[themeData->Ghost().ghost] += 1;
-    counts[themeData->Ghost().monomino] += ghostCells;
+    std::vector<std::pair<Ref<Component>, int>> counts; // in a fixed order, on which the drawing of the cells depends
+    const auto count = [&](const Ref<Component>& original, int more) {
+        const auto found = std::ranges::find(counts, original, &std::pair<Ref<Component>, int>::first);
+        if (found == counts.end())
+            counts.emplace_back(original, more);
+        else
+            found->second += more; // a template may serve several letters and roles
+    };
+    count(themeData->TetrominoPrefab(), pieces);
+    count(themeData->Ghost().ghost, 1);
+    count(themeData->Ghost().monomino, ghostCells);
     for (const TetrominoThemeData& entry : themeData->Tetrominos())
         if (IsTetromino(entry.letter)) {
-            counts[entry.monomino] += boardCells;
-            counts[entry.previewMonomino] += previewCells;
+            count(entry.monomino, boardCells);
+            count(entry.previewMonomino, previewCells);
         } else if (withGarbage)
-            counts[entry.monomino] += garbageCells;
+            count(entry.monomino, garbageCells);
 
-    for (const auto& [original, count] : counts)
+    for (const auto& [original, total] : counts)
         if (original) {
-            pools->AddNewPool(original, count);
+            pools->AddNewPool(original, total);
             pools->Prune(original);
         }
 }

@@ -1,6 +1,8 @@
 #include "ui/widgets/CurrencyLabel.h"
 
+#include "app/util/MethodExtensions.h"
 #include "app/util/Util.h"
+#include "ui/widgets/AsyncImage.h"
 
 namespace Quarrow::Vexa {
 
@@ -24,7 +26,7 @@ void CurrencyLabel::Setup(int index, const Config::Currency* currency, std::int6
     if (shown)
         holder.text->SetContent(Util::Format(formatStrings[std::size_t(index)], amount));
     else
-        holder.image->SetOverrideSprite(nullptr);
+        GetOrAddComponent<AsyncImage>(*holder.image)->Reset();
     for (SceneObject* part :
          {&holder.image->Object(), &holder.text->Object(), holder.paddingLeft.Get(), holder.paddingBetween.Get()})
         if (part)

@@ -31,8 +31,8 @@ public:
 
     static void Fields(FieldList& f);
 
-    /// Shows an amount in the holder at this index. Without a currency, the holder is hidden and its image loses its
-    /// override sprite. Throws when there is no such holder.
+    /// Shows an amount in the holder at this index. Without a currency, the holder is hidden and its AsyncImage lets go
+    /// of its sprite. Throws when there is no such holder.
     void Setup(int index, const Config::Currency* currency, std::int64_t amount, bool hideIfZero = false);
 
 private:

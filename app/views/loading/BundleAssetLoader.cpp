@@ -28,8 +28,8 @@ void BundleAssetLoader::Hold(std::shared_ptr<AssetRequestBase> request) {
 Routine BundleAssetLoader::WaitForLoad() {
     started = true;
     const auto queued = requests;
-    for (const auto& request : queued)
-        co_await Until([&request] { return request.second->Done(); });
+    for (const auto& [path, request] : queued)
+        co_await request->Wait();
     done = true;
 }
 

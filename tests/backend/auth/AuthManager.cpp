@@ -157,6 +157,66 @@ TEST_F(SignIn, WritesNoSecretToTheLog) {
         EXPECT_EQ(log.find(secret), std::string::npos) << secret;
 }
 
+TEST_F(SignIn, TheAccountOfTheGameServicesIsLinkedUnlessAnotherPlayerHasIt) {
+    Start();
+    AuthManager& auth = *App().AuthManager();
+    const auto run = [&](Routine operation) {
+        const RoutineHandle running = auth.StartRoutine(std::move(operation));
+        PlayUntil([&] { return !running.IsRunning(); });
+    };
+    const auto reason = [&] {
+        const Protocol::Error* error = auth.AccountLinkResponse().value().Error();
+        return error ? VEXA::NameOf(error->errorReason) : "none";
+    };
+    const auto isLinked = [&] { return auth.GetLinkedAccounts().IsGooglePlayLinked(); };
+    server.RecordRequests();
+    run(auth.LinkGooglePlay(true));
+    run(auth.UnlinkAccount(true, LinkedAccountType::GooglePlay));
+    EXPECT_FALSE(auth.AccountLinkResponse() || auth.AccountUnlinkResponse());
+    EXPECT_EQ(SignIns(), Paths{}) << "nobody is signed in to the services, and nothing is linked";
+
+    host.signInToken = "from-the-services";
+    run(QWGooglePlay::Instance().SignIn());
+    EXPECT_TRUE(auth.IsSignedInGooglePlay());
+    run(auth.LinkGooglePlay(false));
+    EXPECT_EQ(reason(), "none");
+    EXPECT_TRUE(isLinked());
+    run(auth.LinkAccount(true, auth.CreateDATAuthRequest(host.DeviceToken())));
+    EXPECT_EQ(SignIns(), Paths{GoogleSignInLinkUrl}) << "the last response is still there";
+    run(auth.LinkGameCenter(true));
+    EXPECT_FALSE(auth.AccountLinkResponse());
+
+    const std::string first = GamerId();
+    host.StoreDeviceToken("0f8fad5b-d9cb-469f-a165-70867728950e"); // now the device is another player's
+    run(auth.LinkGooglePlay(false));
+    EXPECT_EQ(reason(), "LinkAccount_GamerIdWillChange");
+    run(auth.FetchUpdateLinkedAccounts());
+    EXPECT_EQ(GamerId(), first) << "a refusal leaves the session as it was";
+    EXPECT_TRUE(isLinked());
+    run(auth.LinkGooglePlay(true));
+    EXPECT_EQ(reason(), "none");
+    EXPECT_NE(GamerId(), first);
+    EXPECT_EQ(ProfileManager::Player()->basicInfo->gamerId, GamerId());
+    EXPECT_TRUE(isLinked());
+    run(auth.UnlinkAccount(false, LinkedAccountType::GooglePlay));
+    EXPECT_TRUE(auth.AccountUnlinkResponse().value().Payload());
+    EXPECT_FALSE(isLinked());
+}
+
+TEST(LinkedAccounts, AreKnownAgainAtTheNextStart) {
+    const Testing::TemporaryFolder device;
+    {
+        Testing::ScriptedGame first({480, 1038}, device.Path());
+        first.host.signInToken = "from-the-services";
+        first.Start();
+        EXPECT_TRUE(App().AuthManager()->GetLinkedAccounts().IsGooglePlayLinked());
+    }
+    Testing::ScriptedGame second({480, 1038}, device.Path());
+    second.Start();
+    EXPECT_TRUE(App().AuthManager()->GetLinkedAccounts().IsGooglePlayLinked());
+    EXPECT_EQ(second.TakeErrors(), Paths());
+}
+
 TEST_F(SignIn, LinkedAccountsAreFetchedOnlyWhenTheReplyLacksThem) {
     Start();
     AuthManager& auth = *App().AuthManager();

@@ -1,6 +1,7 @@
 #include "runtime/drawing/Artwork.h"
 #include "runtime/motion/AnimationClip.h"
 #include "runtime/video/Cartoon.h"
+#include "tests/gallery/BuiltBundles.h"
 #include "tests/gallery/tests/GalleryTest.h"
 #include "themes/framework/DravixThemeCatalog.h"
 #include "themes/framework/DravixThemeData.h"
@@ -12,7 +13,9 @@ namespace {
 
 using namespace Runtime;
 
-class AssetTest : public GalleryTest {};
+class AssetTest : public GalleryTest {
+    BuiltBundles bundles;
+};
 
 /// The image library passes over what it doesn't know, and misreads gradients that aren't given in percent.
 void ExpectDrawable(const Markup& element) {
@@ -28,11 +31,13 @@ void ExpectDrawable(const Markup& element) {
 }
 
 TEST_F(AssetTest, EverySpriteShowsSomething) {
-    const std::vector<std::string> paths = Resources::List("sprites", ".svg");
+    std::vector<std::string> paths = Resources::List("sprites", ".svg");
     ASSERT_FALSE(paths.empty());
+    for (const std::string& path : BuiltBundles::Sprites())
+        paths.push_back(AssetBundle::Place(path));
     for (const std::string& path : paths) {
         ExpectDrawable(*Resources::ReadMarkup(path + ".svg"));
-        const Bitmap picture = Artwork::Load(path.substr(path.find('/') + 1))->Render(1);
+        const Bitmap picture = Artwork::Load(path.starts_with("sprites/") ? path.substr(8) : path)->Render(1);
         EXPECT_NE(picture, Bitmap(picture.width, picture.height)) << path;
     }
 }

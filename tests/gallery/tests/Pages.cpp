@@ -70,6 +70,7 @@ TEST_F(GalleryTest, AFingerPagesThroughAllOfIt) {
         Frames(2);
     };
     const std::vector<Ref<Page>> pages = Page::All();
+    Open("Downloads"); // whose services stay
     Open(Page::index);
     const int objects = Scene::ObjectCount();
 
@@ -86,6 +87,18 @@ TEST_F(GalleryTest, AFingerPagesThroughAllOfIt) {
     EXPECT_EQ(openName(), "Kit");
     tap("TitleBar/Back");
     EXPECT_EQ(openName(), Page::index);
+}
+
+TEST_F(GalleryTest, PicturesAreDownloadedAsOftenAsOneLikes) {
+    const SceneObject& page = Open("Downloads");
+    for (int time = 0; time < 2; ++time) {
+        Play(2);
+        const Ref<SceneObject> fox = page.Find("Pictures/LoadedTile");
+        EXPECT_TRUE(ShowsAt(fox, {7, 25}, "#4CC296"));
+        finger.Tap(page.Find("Again"));
+        Frames(2);
+        EXPECT_FALSE(fox);
+    }
 }
 
 TEST_F(GalleryTest, AnIdlePageRedoesNothing) {

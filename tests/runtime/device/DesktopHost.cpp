@@ -55,7 +55,9 @@ TEST_F(DesktopHostTest, KnowsItsFoldersItsLanguageAndItself) {
     EXPECT_EQ(facts.language, "German");
     EXPECT_EQ(facts.system.find_first_of("\"="), std::string::npos);
     EXPECT_GT(host->Usage().residentBytes, 1 << 20);
-    EXPECT_GT(host->Usage().freeCacheMegabytes, 0);
+    EXPECT_LT(host->Usage().freeCacheMegabytes, INT_MAX);
+    fs::remove_all(facts.cacheFolder);
+    EXPECT_EQ(host->Usage().freeCacheMegabytes, INT_MAX);
     EXPECT_EQ(facts.uniqueId.size(), 36u);
     EXPECT_EQ(host.emplace().Facts().uniqueId, facts.uniqueId);
 }

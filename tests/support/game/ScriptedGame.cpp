@@ -49,6 +49,7 @@ ScriptedGame::ScriptedGame(Vector2 screenSize, std::filesystem::path home, int b
               .elapsed = [this] { return clock.Monotonic(); }}) {
     deployment.serverUrl = server.ServerUrl();
     deployment.collectorUrl = server.CollectorUrl();
+    deployment.attributionUrl = server.AttributionUrl();
     isStalled = [this](const WebCall& call) {
         return server.Holds(call.url, {call.headers.begin(), call.headers.end()});
     };

@@ -1,8 +1,10 @@
+#include "app/profile/ProfileManager.h"
 #include "protocol/config.h"
 #include "runtime/canvas/CanvasGroup.h"
 #include "runtime/canvas/RawImage.h"
 #include "tests/runtime/controls/ControlsTest.h"
 #include "tests/support/game/GameTest.h"
+#include "ui/widgets/BasicInfoController.h"
 #include "ui/widgets/CurrencyLabel.h"
 #include "ui/widgets/DataBinding.h"
 #include "ui/widgets/LoadingWidgetController.h"
@@ -127,6 +129,28 @@ TEST_F(SmallWidgetsTest, ACurrencyLabelKeepsItsFormatAndHidesWhatIsNotThere) {
         for (const char* part : {"Gap", "Coin"})
             EXPECT_EQ(Find(part)->IsActive(), !shown.empty());
     }
+}
+
+TEST_F(SmallWidgetsTest, ThePlayersNameAndIdFollowTheProfile) {
+    Show(R"(<Object name="Player"> <BasicInfoController name="#Name" gamerId="#Id"/>
+              <Object name="Name"> <Text>...</Text> </Object> <Object name="Id"> <Text/> </Object> </Object>)");
+    const auto shown = [&] { return Get<Text>("Player/Name")->Content() + "|" + Get<Text>("Player/Id")->Content(); };
+    const auto update = [](const char* name) {
+        Profile::Player player;
+        player.basicInfo.emplace().name = name;
+        player.basicInfo->gamerId = "g1";
+        ProfileManager::Instance().ApplyUpdate(player);
+    };
+    EXPECT_EQ(shown(), "...|");
+    update("Tess");
+    Frame();
+    EXPECT_EQ(shown(), "Tess|g1");
+    update("Noa");
+    EXPECT_EQ(shown(), "Noa|g1");
+
+    Find("Player")->Destroy();
+    Frame();
+    update("Ann");
 }
 
 TEST_F(SmallWidgetsTest, DataIsBoundByTheNamesOfObjects) {

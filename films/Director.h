@@ -1,0 +1,44 @@
+// Plays a film in scenes/Film: the game's own board, with a camera and captions.
+//
+//     Scene::Load(Director::scene);
+//     ... // in the next frame
+//     Director& director = *SceneObject::Create("Director")->AddComponent<Director>();
+//     director.Play(Resources::Require<Film>("spin"));
+#pragma once
+
+#include "films/Film.h"
+#include "game/board/DravixHub.h"
+#include "game/input/GhostPiece.h"
+
+namespace Quarrow::Films {
+
+class Director : public Runtime::Component {
+public:
+    static constexpr std::string_view scene = "scenes/Film";
+
+    /// Can be called once.
+    void Play(std::shared_ptr<const Film> film);
+    bool IsPlaying() const { return playing.IsRunning(); }
+
+private:
+    void Update() override;
+
+    void SetUpBoard();
+    Runtime::Routine PlayBeats();
+    Runtime::Routine Perform(Action action);
+    bool CanMove() const;
+    void Say(const std::string& words);
+    void LookAt(const Runtime::Rect& next);
+    void ShowView() const;
+    Vexa::Engine::DravixEngine& Game() const { return board->Player().Engine(); }
+
+    std::shared_ptr<const Film> film;
+    Ref<Vexa::DravixHub> board;
+    std::optional<Vexa::GhostPiece> ghost;
+    Ref<Runtime::SceneObject> caption;
+    Runtime::Rect view;
+    double stepsDue = 0;
+    Runtime::RoutineHandle playing;
+};
+
+} // namespace Quarrow::Films

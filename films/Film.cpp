@@ -1,0 +1,53 @@
+#include "films/Film.h"
+
+#include "runtime/scene/FieldList.h"
+
+#include <cmath>
+
+namespace Quarrow::Films {
+
+using namespace Runtime;
+using Vexa::Engine::DravixEventType;
+
+Action Action::Parse(std::string_view text) {
+    using enum DravixEventType;
+    static constexpr std::pair<std::string_view, DravixEventType> moves[] = {
+        {"left", MoveLeft},        {"right", MoveRight},
+        {"turn", RotateClockwise}, {"turn-back", RotateCounterClockwise},
+        {"sink", SoftDropStart},   {"stay", SoftDropEnd},
+        {"drop", HardDrop},        {"hold", Hold},
+    };
+    text = Trim(text);
+    for (const auto& [name, move] : moves)
+        if (name == text)
+            return {move};
+    return {{}, ParseNumber<float>(text)};
+}
+
+void Beat::Fields(FieldList& f) {
+    f("say", &Beat::say)("view", &Beat::view)("text", &Beat::actions);
+}
+
+void Film::Fields(FieldList& f) {
+    f("title", &Film::title)("view", &Film::view)("size", &Film::size)("seed", &Film::seed)("score", &Film::score);
+    f("startPosition", &Film::startPosition)("rowSeconds", &Film::rowSeconds);
+    f("sinkingRowSeconds", &Film::sinkingRowSeconds)("pace", &Film::pace);
+    f("panSeconds", &Film::panSeconds)("beat", &Film::beats);
+}
+
+std::shared_ptr<Film> Film::Load(const std::string& name) {
+    return LoadRecord<Film>("films/" + name);
+}
+
+Vexa::Engine::DravixData Film::Rules() const {
+    Vexa::Engine::DravixData rules;
+    const auto stepsIn = [&](float seconds) { return std::max(1, int(std::lround(seconds * rules.stepGranulation))); };
+    rules.startPosition = {int(startPosition.x), int(startPosition.y)};
+    rules.fallSpeedPerLevel.assign(rules.fallSpeedPerLevel.size(), stepsIn(rowSeconds));
+    rules.softDropSpeedFactor = std::max(1, int(std::lround(rowSeconds / sinkingRowSeconds)));
+    rules.lockSteps = stepsIn(10); // so that pieces lock only when they are dropped
+    rules.maxLevel = 1;
+    return rules;
+}
+
+} // namespace Quarrow::Films

@@ -1,0 +1,81 @@
+// Makes a film of assets/films: plays it in the real game on a scripted clock, and writes a video file. A second file
+// describes the video as an item of a feed.
+#include "films/Director.h"
+#include "films/MovieFile.h"
+#include "films/Soundtrack.h"
+#include "runtime/scene/FieldList.h"
+#include "tests/support/Stage.h"
+
+#include <nlohmann/json.hpp>
+
+#include <cmath>
+#include <fstream>
+#include <iostream>
+
+namespace {
+
+using namespace Quarrow;
+using namespace Films;
+
+constexpr int framesPerSecond = 30;
+constexpr double mostSeconds = 60;
+
+/// Returns the item of the feed.
+nlohmann::json Make(const std::string& name, const std::filesystem::path& file) {
+    Testing::Stage stage;
+    const auto film = Runtime::Resources::Require<Film>(name);
+    stage.Resize(film->size);
+    stage.OpenWindow();
+    Runtime::Scene::Load(Director::scene);
+    stage.Frame();
+
+    Soundtrack soundtrack;
+    MovieFile movie(file, film->size, framesPerSecond);
+    Director& director = *Runtime::SceneObject::Create("Director")->AddComponent<Director>();
+    director.Play(film);
+    while (director.IsPlaying()) {
+        if (movie.Seconds() > mostSeconds)
+            throw Exception("The film doesn't end. Is the game over before the last move?");
+        stage.Frame(1.0 / framesPerSecond);
+        movie.AddPicture(stage.Screenshot());
+        movie.AddSound(soundtrack.Mix(1.0 / framesPerSecond));
+    }
+    if (const std::vector<std::string> errors = stage.TakeErrors(); !errors.empty())
+        throw Exception(errors.front());
+    movie.Finish();
+
+    const nlohmann::json rendition{{"containerType", "mp4"},
+                                   {"url", file.filename().string()},
+                                   {"width", int(film->size.x)},
+                                   {"height", int(film->size.y)},
+                                   {"duration", std::lround(movie.Seconds())},
+                                   {"videoCodec", "h264"},
+                                   {"videoBps", movie.VideoBitrate()},
+                                   {"audioCodec", "aac"},
+                                   {"audioBps", movie.AudioBitrate()},
+                                   {"audioSampleRate", Runtime::AudioClip::rate}};
+    constexpr int videoType = 2;
+    return {{"title", film->title},
+            {"type", videoType},
+            {"id", name},
+            {"originalName", file.filename().string()},
+            {"assets", nlohmann::json::array({rendition})}};
+}
+
+} // namespace
+
+int main(int count, char** arguments) {
+    if (count != 4) {
+        std::cerr << "usage: film-maker FILM VIDEO-FILE ITEM-FILE\n";
+        return 2;
+    }
+    try {
+        const nlohmann::json item = Make(arguments[1], arguments[2]);
+        std::ofstream file(arguments[3]);
+        if (!(file << item.dump(1) << std::endl))
+            throw Exception(std::string("Can't write ") + arguments[3]);
+    } catch (const std::exception& error) {
+        std::cerr << "film-maker: " << error.what() << "\n";
+        return 1;
+    }
+}

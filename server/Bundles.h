@@ -1,0 +1,15 @@
+// The content bundles that clients download.
+#pragma once
+
+#include "server/Http.h"
+#include "server/Names.h"
+
+#include <filesystem>
+#include <optional>
+
+namespace Quarrow::Local {
+
+/// None unless this is exactly the URL of a configured bundle. `content` is the folder of LocalServer::Settings.
+std::optional<Reply> BundleAt(const std::string& url, const Config::Data& data, const std::filesystem::path& content);
+
+} // namespace Quarrow::Local

@@ -1,0 +1,28 @@
+#include "server/Feeds.h"
+
+#include "tests/support/TemporaryFolder.h"
+
+#include <gtest/gtest.h>
+#include <nlohmann/json.hpp>
+
+namespace Quarrow::Local {
+
+TEST(Feeds, FilmsComeFirstAtHomeWithTheServersAddress) {
+    const Testing::TemporaryFolder content;
+    const auto items = [&](const std::string& feed) {
+        return nlohmann::json::parse(Feed("/videos/" + feed, content.Path(), "http://here").body).at("storyMedias");
+    };
+    const nlohmann::json tips = items("home.json"), welcome = items("welcome.json");
+    EXPECT_GT(tips.size(), 1u);
+
+    content.Write("films/b.json", R"({"title": "B"})");
+    content.Write("films/a.json", R"({"title": "A"})");
+    nlohmann::json all = items("home.json");
+    EXPECT_EQ(all[0], (nlohmann::json{{"title", "A"}, {"baseUrl", "http://here/videos/"}}));
+    EXPECT_EQ(all[1]["title"], "B");
+    all.erase(all.begin(), all.begin() + 2);
+    EXPECT_EQ(all, tips);
+    EXPECT_EQ(items("welcome.json"), welcome);
+}
+
+} // namespace Quarrow::Local

@@ -1,0 +1,25 @@
+#include "ui/widgets/BasicInfoController.h"
+
+#include "app/profile/ProfileManager.h"
+
+namespace Quarrow::Vexa {
+
+const Registered<BasicInfoController> registeredBasicInfoController;
+
+void BasicInfoController::Fields(FieldList& f) {
+    f("name", &BasicInfoController::name)("gamerId", &BasicInfoController::gamerId);
+}
+
+Routine BasicInfoController::FollowProfile() {
+    co_await Until([] { return ProfileManager::Player() != nullptr; });
+    ShowBasicInfo();
+    ProfileManager::Instance().OnPlayerUpdated.Add(this, &BasicInfoController::ShowBasicInfo);
+}
+
+void BasicInfoController::ShowBasicInfo() {
+    const Profile::BasicInfo info = ProfileManager::Player()->basicInfo.value_or(Profile::BasicInfo());
+    name->SetContent(info.name);
+    gamerId->SetContent(info.gamerId);
+}
+
+} // namespace Quarrow::Vexa

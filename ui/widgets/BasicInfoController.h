@@ -1,0 +1,24 @@
+// Shows the player's name and id, and keeps them up to date.
+#pragma once
+
+#include "app/Names.h"
+#include "runtime/text/Text.h"
+
+namespace Quarrow::Vexa {
+
+/// Until there is a profile, the labels keep the template's texts.
+class BasicInfoController : public Component {
+public:
+    static void Fields(FieldList& f);
+
+protected:
+    void OnStart() override { StartRoutine(FollowProfile()); }
+
+private:
+    Routine FollowProfile();
+    void ShowBasicInfo();
+
+    Ref<Text> name, gamerId;
+};
+
+} // namespace Quarrow::Vexa
