@@ -1,17 +1,25 @@
-// Times every frame of a scripted solo game, of a lobby that fills, and of a battle against the local server's bots.
-// The real application draws them to the end in a window that nobody sees. The game's clock is scripted, so that each
-// frame has a sixtieth of a second to deal with. On a busy machine, let it go first: chrt -r 20 play-bench
+// Times every frame of the home screen with a video, of a scripted solo game, of a lobby that fills, and of a battle
+// against the local server's bots. The real application draws them to the end in a window that nobody sees. The game's
+// clock is scripted, so that each frame has a sixtieth of a second to deal with. On a busy machine, let it go first:
+// chrt -r 20 play-bench
 //
-//     play-bench [MINUTES OF SOLO [WIDTH]]
+//     play-bench [MINUTES OF SOLO [WIDTH [VIDEO FILE]]]
+//
+// Otherwise the video is the first that the local server offers.
+#include "backend/video/VideoManager.h"
 #include "engine/DravixEngine.h"
 #include "engine/driver/ScriptedPlayer.h"
 #include "game/session/MinigameManager.h"
+#include "runtime/device/Files.h"
 #include "runtime/window/Window.h"
 #include "tests/support/game/ScriptedGame.h"
+
+#include <nlohmann/json.hpp>
 
 #include <algorithm>
 #include <cstdio>
 #include <numeric>
+#include <thread>
 
 namespace {
 
@@ -21,7 +29,7 @@ using Engine::ScriptedPlayer;
 using Testing::ScriptedGame;
 
 constexpr int framesPerSecond = 60;
-constexpr double wanted = 5, frameBudget = 16.7, stall = 50; // milliseconds
+constexpr double wanted = 5, withVideo = 8, frameBudget = 16.7, stall = 50; // milliseconds
 
 /// Like a person, the player is the quicker the quicker the pieces fall.
 int InputsIn(std::size_t frame, int level) {
@@ -43,6 +51,14 @@ public:
     void Watch(double seconds) {
         for (int frame = 0; frame < seconds * framesPerSecond; ++frame)
             Time([&] { game.DrawnFrame(); });
+    }
+    /// Frames come as often as on a real screen, and wait for nothing, so that jobs run beside them.
+    void WatchLive(double seconds) {
+        auto next = std::chrono::steady_clock::now();
+        for (int frame = 0; frame < seconds * framesPerSecond; ++frame) {
+            std::this_thread::sleep_until(next += std::chrono::microseconds(1'000'000 / framesPerSecond));
+            Measure([&] { game.DrawnFrame(); });
+        }
     }
     void WaitForStart() {
         while (!IsPlaying())
@@ -74,7 +90,7 @@ public:
         for (const double percent : {50.0, 90.0, 99.0, 99.9, 100.0})
             std::printf("%6.1f %% within %6.2f ms\n", percent,
                         sorted[std::min(sorted.size() - 1, std::size_t(count * percent / 100))]);
-        for (const double limit : {wanted, frameBudget, stall})
+        for (const double limit : {wanted, withVideo, frameBudget, stall})
             std::printf("%6td over %.1f ms\n", sorted.end() - std::ranges::upper_bound(sorted, limit), limit);
     }
 
@@ -82,6 +98,10 @@ private:
     template <class Work>
     void Time(Work work) {
         game.Settle();
+        Measure(work);
+    }
+    template <class Work>
+    void Measure(Work work) {
         const auto begin = std::chrono::steady_clock::now();
         work();
         times.push_back(std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begin).count());
@@ -91,18 +111,50 @@ private:
     std::vector<double> times; // in milliseconds
 };
 
+std::filesystem::path FirstVideo() {
+    std::error_code missing;
+    std::vector<std::filesystem::path> files;
+    for (const auto& file : std::filesystem::directory_iterator(CONTENT "/videos", missing))
+        files.push_back(file.path());
+    return files.empty() ? std::filesystem::path() : std::ranges::min(files);
+}
+
+/// The home screen will play this file and nothing else.
+void Feature(const std::filesystem::path& video, Local::LocalServer& server) {
+    const std::string folder = server.ServerUrl().substr(0, server.ServerUrl().rfind("api/")) + "videos/";
+    const nlohmann::json item{{"type", 2}, {"id", "film"}, {"baseUrl", folder}, {"assets", {{{"url", "bench.mp4"}}}}};
+    const std::string feed = nlohmann::json{{"storyMedias", {item}}}.dump();
+    for (const char* path : {"/videos/home.json", "/videos/first-game.json"})
+        server.Inject(Local::Fault::Status(200, feed), {path});
+    server.Inject(Local::Fault::Status(200, ReadFile(video).value()), {"/videos/bench.mp4"});
+}
+
+void WatchHome(ScriptedGame& game, Frames& frames) {
+    const Ref<VideoPlayer> player = App().VideoManager()->GetOrCreateVideoPlayer(VideoPlayerId::HomePlayer);
+    frames.WatchLive(1);
+    frames.Print("home while a video begins");
+    game.PlayUntil([&] { return player->IsPlaying(); });
+    frames.WatchLive(20);
+    frames.Print("home with a video");
+}
+
 } // namespace
 
 int main(int count, char** arguments) {
     const double minutes = std::max(0.25, count > 1 ? std::atof(arguments[1]) : 10);
     const float width = count > 2 ? float(std::atoi(arguments[2])) : 480;
+    const std::filesystem::path video = count > 3 ? arguments[3] : FirstVideo();
     ScriptedGame game({width, std::round(width * 692 / 320)});
+    if (!video.empty())
+        Feature(video, game.server);
     game.OpenWindow();
     game.StartAtHome();
     game.DrawnFrame();
     std::printf("%s, %.0f wide\n", Window::Current().GraphicsName().c_str(), double(width));
 
     Frames frames(game);
+    if (!video.empty())
+        WatchHome(game, frames);
     frames.Press("Solo");
     frames.WaitForStart();
     frames.Play(minutes * 60);

@@ -15,7 +15,7 @@ using Headers = std::map<std::string, std::string, IgnoringCase>;
 inline constexpr std::string_view CallsPath = "/api/";
 // The paths of requests that aren't calls of the backend.
 inline constexpr char ConfigPath[] = "/config.bin";
-inline constexpr std::string_view FeedsPath = "/videos/"; // followed by the name of a feed
+inline constexpr std::string_view FeedsPath = "/videos/"; // followed by the name of a feed or of a video file
 inline constexpr char CollectorPath[] = "/collect";
 inline constexpr char AttributionPath[] = "/attribution";
 

@@ -11,6 +11,7 @@
 #include "server/Results.h"
 #include "server/Secrets.h"
 #include "server/Switchboard.h"
+#include "server/VideoFiles.h"
 #include "server/battle/Battles.h"
 #include "server/battle/GameServer.h"
 #include "server/storage/Tables.h"
@@ -72,6 +73,8 @@ struct LocalServer::Parts {
             const std::lock_guard lock(eventsMutex);
             return (request.path == CollectorPath ? Collect : CollectMilestone)(request.body, folder);
         }
+        if (request.method == "GET" && IsVideoFile(request.path))
+            return VideoFile(request.path, content / "videos");
         if (request.method == "GET")
             if (const auto bundle = BundleAt(http.Origin() + request.path, *world.configuration.SharedData(), content))
                 return *bundle;

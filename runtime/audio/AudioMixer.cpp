@@ -37,14 +37,33 @@ void AudioMixer::Update() {
         return;
     for (const Playing& one : playing)
         if (one.voice)
-            one.voice->gain = one.source ? Gain(*one.source, one.group) : 0;
+            one.voice->gain = one.source ? Gain(one.source->volume, one.group) : 0;
+    UpdateTapes();
     speaker->FreeChannels();
 }
 
 void AudioMixer::Start(const AudioSource& source) {
     playing.push_back({source, source.group, source.loop ? INFINITY : Time::RealNow() + source.clip->Length(),
-                       speaker ? speaker->Play(source.clip, Gain(source, source.group), source.loop) : nullptr});
+                       speaker ? speaker->Play(source.clip, Gain(source.volume, source.group), source.loop) : nullptr});
     Guarded("OnPlay", [&] { OnPlay(source); });
+}
+
+void AudioMixer::Play(std::shared_ptr<AudioTape> tape) {
+    if (Current().speaker)
+        Current().tapes.push_back({std::move(tape), nullptr});
+}
+
+void AudioMixer::UpdateTapes() {
+    for (auto& [tape, voice] : tapes) {
+        const float gain = Gain(tape->volume, AudioGroup::Sounds);
+        if (!voice && !tape->isOver)
+            voice = speaker->Play(tape, gain);
+        else if (voice && !tape->isOver)
+            voice->gain = gain;
+        else if (voice)
+            voice->Stop();
+    }
+    std::erase_if(tapes, [](const PlayingTape& one) { return one.tape->isOver; });
 }
 
 void AudioMixer::Stop(const AudioSource& source) {
@@ -65,11 +84,11 @@ float& AudioMixer::LevelOf(std::string_view parameter) {
     return levels[std::size_t(ParseChoice(parameter, "soundsVolume musicVolume"))];
 }
 
-float AudioMixer::Gain(const AudioSource& source, AudioGroup group) const {
+float AudioMixer::Gain(float volume, AudioGroup group) const {
     const float level = levels[std::size_t(group)];
     if (level <= off || Lifecycle::IsPaused())
         return 0;
-    return headroom * Within(source.volume, 0, 1) * std::pow(10.0f, level / 20);
+    return headroom * Within(volume, 0, 1) * std::pow(10.0f, level / 20);
 }
 
 } // namespace Quarrow::Runtime

@@ -25,6 +25,9 @@ public:
     static float Level(std::string_view parameter);
     static void SetLevel(std::string_view parameter, float decibels);
 
+    /// Plays the tape, as one of the sounds, until it is over.
+    static void Play(std::shared_ptr<AudioTape> tape);
+
     /// Passes the volumes of this frame to the sound device.
     void Update();
 
@@ -38,14 +41,21 @@ private:
         std::shared_ptr<Speaker::Voice> voice; // null in silence
     };
 
+    struct PlayingTape {
+        std::shared_ptr<AudioTape> tape;
+        std::shared_ptr<Speaker::Voice> voice; // null until a channel is free
+    };
+
     void Start(const AudioSource& source);
     void Stop(const AudioSource& source);
     bool IsPlaying(const AudioSource& source) const;
     float& LevelOf(std::string_view parameter);
-    float Gain(const AudioSource& source, AudioGroup group) const;
+    void UpdateTapes();
+    float Gain(float volume, AudioGroup group) const;
 
     std::array<float, 2> levels{};
     std::vector<Playing> playing;
+    std::vector<PlayingTape> tapes;
     std::unique_ptr<Speaker> speaker;
 };
 

@@ -17,6 +17,8 @@ constexpr float glideStep = 1 / (0.01f * AudioClip::rate); // the whole way in 1
 void ApplyGain(int /*channel*/, void* bytes, int size, void* owner) {
     Speaker::Voice& voice = *static_cast<Speaker::Voice*>(owner);
     const std::span samples(static_cast<std::int16_t*>(bytes), std::size_t(size) / sizeof(std::int16_t));
+    if (voice.tape)
+        voice.tape->Read(samples);
     const float goal = voice.gain;
     float gain = voice.reached;
     for (std::size_t i = 0; i < samples.size(); ++i) {
@@ -55,13 +57,25 @@ Speaker::~Speaker() {
 }
 
 std::shared_ptr<Speaker::Voice> Speaker::Play(std::shared_ptr<const AudioClip> clip, float gain, bool loop) {
+    return Play(std::move(clip), std::make_shared<Voice>(gain, gain), loop);
+}
+
+/// The library knows only clips, so the tape's samples replace those of a silent one.
+std::shared_ptr<Speaker::Voice> Speaker::Play(std::shared_ptr<AudioTape> tape, float gain) {
+    static const auto silence =
+        std::make_shared<const AudioClip>("silence", std::vector<std::int16_t>(bufferFrames * AudioClip::channels));
+    return Play(silence, std::make_shared<Voice>(gain, gain, false, std::move(tape)), true);
+}
+
+std::shared_ptr<Speaker::Voice> Speaker::Play(std::shared_ptr<const AudioClip> clip, std::shared_ptr<Voice> voice,
+                                              bool loop) {
     const auto channel = std::ranges::find_if(channels, [](const Channel& one) { return !one.voice; });
     if (channel == channels.end())
         return nullptr;
     const auto bytes = std::as_bytes(clip->Samples());
     *channel = {
         std::move(clip),
-        std::make_shared<Voice>(gain, gain),
+        std::move(voice),
         {0, reinterpret_cast<Uint8*>(const_cast<std::byte*>(bytes.data())), Uint32(bytes.size()), MIX_MAX_VOLUME}};
 
     const int index = int(channel - channels.begin());

@@ -2,6 +2,7 @@
 
 #include "runtime/core/Log.h"
 #include "runtime/device/DesktopFacts.h"
+#include "runtime/device/Files.h"
 #include "runtime/device/alert/AlertProgram.h"
 #include "runtime/scene/Resources.h"
 #include "runtime/window/Window.h"
@@ -31,11 +32,6 @@ std::vector<std::string> CommandThatShows(const LocalNotification& notification,
     const std::string& title = notification.title.empty() ? appName : notification.title;
     command.insert(command.end(), {"--", title, AsPlainBody(notification.text)});
     return command;
-}
-
-std::filesystem::path BesideThisProgram(const char* name) {
-    std::error_code ignored;
-    return std::filesystem::read_symlink("/proc/self/exe", ignored).replace_filename(name);
 }
 
 } // namespace

@@ -43,6 +43,11 @@ void MakeFolderOf(const std::filesystem::path& path) {
 
 } // namespace
 
+std::filesystem::path BesideThisProgram(std::string_view name) {
+    std::error_code ignored;
+    return std::filesystem::read_symlink("/proc/self/exe", ignored).replace_filename(name);
+}
+
 std::optional<std::string> ReadFile(const std::filesystem::path& path, std::size_t mostBytes) {
     std::error_code error;
     const std::uintmax_t size = std::filesystem::file_size(path, error);

@@ -9,6 +9,9 @@
 
 namespace Quarrow::Runtime {
 
+/// A program or library that is installed beside the running program.
+std::filesystem::path BesideThisProgram(std::string_view name);
+
 // These block until the disk is done. Any thread may call them.
 /// Empty if the file is missing, unreadable or longer than `mostBytes`.
 std::optional<std::string> ReadFile(const std::filesystem::path& path, std::size_t mostBytes = 64 << 20);

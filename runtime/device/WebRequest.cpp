@@ -54,6 +54,10 @@ const std::string& WebRequest::Body() const {
     return transfer->seen.reply.body;
 }
 
+std::shared_ptr<const std::string> WebRequest::SharedBody() const {
+    return {transfer, &Body()};
+}
+
 void WebRequest::Abort() const {
     if (IsDone())
         return;

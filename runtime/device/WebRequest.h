@@ -65,6 +65,8 @@ public:
     const WebHeaders& Headers() const;
     std::optional<std::string> Header(const std::string& name) const;
     const std::string& Body() const;
+    /// The same without a copy, for a job: any thread may read it, for as long as it likes.
+    std::shared_ptr<const std::string> SharedBody() const;
 
     /// Cancels the request, unless it is done. The request is then done at once, with a network error.
     void Abort() const;

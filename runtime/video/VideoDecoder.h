@@ -18,6 +18,11 @@ enum class VideoError { None, LoadFailed, DecodeFailed };
 /// An open video. The player keeps the time, and the stream follows it.
 class VideoStream {
 public:
+    /// What the player does now.
+    struct Cue {
+        double positionMs = 0;
+        bool isPlaying = false, isMuted = false, loops = false;
+    };
     struct Status {
         /// Whether the stream can show the position that it was told last.
         bool ready = false;
@@ -28,7 +33,7 @@ public:
     virtual ~VideoStream() = default;
 
     /// Called once a frame.
-    virtual Status Follow(double positionMs, bool playing, bool muted) = 0;
+    virtual Status Follow(const Cue& cue) = 0;
     virtual Vector2 PictureSize() const = 0;
     /// The picture reaches from the origin to its size. Anything that is drawn beyond that is cut off.
     virtual void Draw(DrawList& list, const Matrix4& toWorld, Color tint) const = 0;
@@ -36,12 +41,10 @@ public:
 
 class VideoDecoder : public Service<VideoDecoder> {
 public:
-    static constexpr double stillLengthMs = 30'000;
-
     VideoDecoder();
 
-    /// Opens a video, or returns null if it can't. "cartoon:<name>" opens a Cartoon that comes with the game. Nothing
-    /// is fetched or decoded yet: every web address and absolute path opens as the same silent still picture.
+    /// Opens a video, or returns null if it can't: a web address as a FileVideo, and "cartoon:<name>" as a Cartoon that
+    /// comes with the game. No address leads to a file of this device.
     std::function<std::unique_ptr<VideoStream>(const std::string& url)> open;
 };
 

@@ -62,20 +62,20 @@ void VideoPlayer::Seek(double milliseconds) {
 void VideoPlayer::Update() {
     if (state == State::Closed)
         return;
-    const bool running = IsPlaying() && !Lifecycle::IsPaused();
-    const VideoStream::Status status =
-        stream ? stream->Follow(position, running, muted) : VideoStream::Status{.error = VideoError::LoadFailed};
+    const bool running = IsPlaying() && !seeking && !Lifecycle::IsPaused();
+    const bool ends = running && Advance();
+    const VideoStream::Status status = stream ? stream->Follow({position, running, muted, loop})
+                                              : VideoStream::Status{.error = VideoError::LoadFailed};
     if (status.error != VideoError::None) {
         Close();
         OnEvent(VideoEvent::Error, status.error);
-    } else if (!status.ready) {
-        return;
-    } else if (!prepared) {
+    } else if (ends) {
+        state = State::Finished;
+        OnEvent(VideoEvent::Finished, VideoError::None);
+    } else if (status.ready && !prepared) {
         Prepare(status.lengthMs);
-    } else if (std::exchange(seeking, false)) {
+    } else if (status.ready && std::exchange(seeking, false)) {
         OnEvent(VideoEvent::SeekFinished, VideoError::None);
-    } else if (running) {
-        Advance();
     }
 }
 
@@ -86,17 +86,13 @@ void VideoPlayer::Prepare(double lengthMs) {
     OnEvent(VideoEvent::Ready, VideoError::None);
 }
 
-void VideoPlayer::Advance() {
+bool VideoPlayer::Advance() {
     position += 1000.0 * Time::UnscaledDelta();
     if (position < length)
-        return;
-    if (loop && length > 0) {
-        position = std::fmod(position, length);
-        return;
-    }
-    position = length;
-    state = State::Finished;
-    OnEvent(VideoEvent::Finished, VideoError::None);
+        return false;
+    const bool goesRound = loop && length > 0;
+    position = goesRound ? std::fmod(position, length) : length;
+    return !goesRound;
 }
 
 } // namespace Quarrow::Runtime

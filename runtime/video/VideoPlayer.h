@@ -8,7 +8,8 @@ namespace Quarrow::Runtime {
 
 enum class VideoEvent { Ready, Finished, Error, SeekFinished };
 
-/// Videos play in unscaled time. They stand still while the player isn't running or the game is paused.
+/// Videos play in unscaled time, whether or not their pictures come in time. They stand still while the player isn't
+/// running or the game is paused.
 class VideoPlayer : public Component {
 public:
     /// Raised in the player's update, never inside a call of its methods. After an error the video is closed.
@@ -48,7 +49,8 @@ private:
 
     void Update() override;
     void Prepare(double lengthMs);
-    void Advance();
+    /// Whether the video has come to its end.
+    bool Advance();
 
     std::unique_ptr<VideoStream> stream;
     State state = State::Closed;

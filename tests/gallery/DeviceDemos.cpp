@@ -80,7 +80,7 @@ public:
     }
 
 private:
-    void OnStart() override { player->Open("https://vexa.example/videos/welcome.mp4", true); }
+    void OnStart() override { player->Open("cartoon:clear-four", true); }
     void SeekTo(float share) { player->Seek(share * player->LengthMs()); }
 
     void Update() override {

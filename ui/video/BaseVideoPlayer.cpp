@@ -79,6 +79,7 @@ void BaseVideoPlayer::HandlePlayerEvent(VideoEvent eventType, VideoError errorCo
         break;
     case VideoEvent::Error:
         L::Error(playerLog, Format("An Error occurred with the VideoPlayer: {0}", int(errorCode)));
+        OnPlaybackFailed();
         break;
     }
 }

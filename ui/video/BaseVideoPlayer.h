@@ -13,7 +13,7 @@ namespace Quarrow::Vexa {
 
 class BaseVideoPlayer : public Component {
 public:
-    Event<> OnContentEndReached, OnReadyToPlay;
+    Event<> OnContentEndReached, OnReadyToPlay, OnPlaybackFailed;
 
     static void Fields(FieldList& f);
 

@@ -19,7 +19,7 @@ namespace {
 const Registered<VideoBehaviour> registeredVideoBehaviour;
 
 constexpr std::string_view behaviourLog = "VideoBehaviour";
-constexpr std::string_view playRoutines = "Play", fetchRoutines = "Fetch";
+constexpr std::string_view playRoutines = "Play", fetchRoutines = "Fetch", retryRoutines = "Retry";
 
 } // namespace
 
@@ -36,6 +36,7 @@ void VideoBehaviour::Setup() {
         videoListController->OnSelectTitle.Add(this, &VideoBehaviour::OnTitleClicked);
     OnReadyToPlay.Add(this, &VideoBehaviour::HandleVideoReady);
     OnContentEndReached.Add(this, &VideoBehaviour::HandleVideoEnd);
+    OnPlaybackFailed.Add(this, &VideoBehaviour::HandleVideoError);
     EnableListContainer(false);
 }
 
@@ -69,8 +70,7 @@ Routine VideoBehaviour::PlayRoutine() {
 
     co_await RefreshVideoList();
     if (!isInitialized) {
-        co_await Seconds(videoListRetryDelayMs / 1000.0);
-        Play(cmsUrl);
+        co_await PlayLater();
         co_return;
     }
     EnableListContainer(UsingListContainer());
@@ -81,8 +81,14 @@ Routine VideoBehaviour::PlayRoutine() {
         ResumeLastVideo();
 }
 
+Routine VideoBehaviour::PlayLater() {
+    co_await Seconds(videoListRetryDelayMs / 1000.0);
+    Play(cmsUrl);
+}
+
 void VideoBehaviour::PauseVideo() {
     App().CoroutineManager()->Stop(RoutineGroup(playRoutines));
+    App().CoroutineManager()->Stop(RoutineGroup(retryRoutines));
     App().CoroutineManager()->Stop(RoutineGroup(fetchRoutines));
     if (IsPreparing()) {
         L::Group(behaviourLog, "Video Stopped Because its still preparing");
@@ -98,6 +104,7 @@ void VideoBehaviour::PauseVideo() {
 void VideoBehaviour::Stop() {
     BaseVideoPlayer::Stop();
     App().CoroutineManager()->Stop(RoutineGroup(playRoutines));
+    App().CoroutineManager()->Stop(RoutineGroup(retryRoutines));
 }
 
 void VideoBehaviour::ResetPlayer() {
@@ -186,6 +193,7 @@ void VideoBehaviour::ResumeLastVideo() {
 }
 
 void VideoBehaviour::PrepareCurrentVideo() {
+    App().CoroutineManager()->Stop(RoutineGroup(retryRoutines));
     moveToNextVideo = false;
     loadingGO->SetActive(true);
     const std::string url = currentVideo.GetUrlForAsset();
@@ -225,6 +233,13 @@ void VideoBehaviour::HandleVideoEnd() {
         OnVideoFinished(Ref(this), currentVideo);
         break;
     }
+}
+
+void VideoBehaviour::HandleVideoError() {
+    moveToNextVideo = true;
+    playMode = PlayMode::Automatic;
+    ClearLastVideoPlayTime();
+    App().CoroutineManager()->Play(RoutineGroup(retryRoutines), PlayLater());
 }
 
 void VideoBehaviour::OnTitleClicked(Ref<VideoTitleController> row) {

@@ -40,6 +40,7 @@ public:
 
     using BaseVideoPlayer::Play;
     /// Resumes a paused video. Otherwise it fetches the feed, repeatedly until that contains a video, and plays it.
+    /// After a video that can't be played, it waits a moment and goes on to the next.
     virtual void Play(const std::string& url);
     virtual void PauseVideo();
     void Stop() override;
@@ -61,12 +62,14 @@ protected:
 
 private:
     Routine PlayRoutine();
+    Routine PlayLater();
     void TakeVideoList(std::vector<StoryMedia> videos);
     void PlayNextVideo();
     void ResumeLastVideo();
     void PrepareCurrentVideo();
     void HandleVideoReady();
     void HandleVideoEnd();
+    void HandleVideoError();
     void OnTitleClicked(Ref<VideoTitleController> row);
     void EnableListContainer(bool enable);
     void RebuildTitles();

@@ -4,11 +4,8 @@
 #include "runtime/device/Files.h"
 #include "runtime/device/Lifecycle.h"
 #include "runtime/scene/FieldList.h"
-#include "tests/support/Eventually.h"
-#include "tests/support/ScopedVariable.h"
+#include "tests/runtime/audio/SpeakerTest.h"
 #include "tests/support/StageTest.h"
-
-#include <fstream>
 
 namespace Quarrow::Runtime {
 namespace {
@@ -74,48 +71,37 @@ TEST_F(AudioTest, EverySoundIsAudibleHasRoomAndEndsWhereItBegins) {
     }
 }
 
-/// The real mixer, whose device is a file.
-struct SpeakerTest : testing::Test {
-    const TemporaryFolder folder;
-    const std::filesystem::path output = folder.Path() / "output";
-    const ScopedVariable file{"SDL_DISKAUDIOFILE", output}, delay{"SDL_DISKAUDIODELAY", "1"};
-    std::optional<ScopedVariable> driver;
-    ScriptedClock clock;
-    ScriptedHost host;
-    std::optional<Loop> loop;
+TEST(AudioTapeTest, ItKeepsItsOwnPaceAndLeapsWithoutAClick) {
+    constexpr int frames = 441; // 10 ms
+    AudioTape tape;
+    std::vector<std::int16_t> wave;
+    for (int i = 0; i < 100 * frames; ++i)
+        wave.insert(wave.end(), 2, std::int16_t(8000 * std::sin(i * 0.02)));
+    for (int piece = 0; piece < 100; ++piece)
+        tape.Add(piece * frames, {wave.begin() + piece * frames * 2, wave.begin() + (piece + 1) * frames * 2});
 
-    void Start(const char* driverName) {
-        driver.emplace("SDL_AUDIODRIVER", driverName);
-        loop.emplace(Machine{.clock = clock, .host = host, .resourceFolders = {}});
+    std::vector<std::int16_t> heard;
+    const auto read = [&](int count) {
+        heard.resize(heard.size() + std::size_t(count) * 2);
+        tape.Read(std::span(heard).last(std::size_t(count) * 2));
+    };
+    for (int i = 0; i < 40; ++i) {
+        tape.Follow(i * frames + (i % 3 - 1) * frames, true);
+        read(frames);
     }
+    EXPECT_TRUE(std::equal(heard.begin(), heard.end(), wave.begin())) << "small differences are no matter";
 
-    /// Loops one value.
-    static Ref<AudioSource> Hum(std::int16_t value, AudioGroup group) {
-        const auto source = SceneObject::Create("Hum")->AddComponent<AudioSource>();
-        source->clip = std::make_shared<AudioClip>("hum", std::vector<std::int16_t>(700, value));
-        source->group = group;
-        source->loop = true;
-        source->Play();
-        return source;
-    }
-
-    std::vector<std::int16_t> Heard(std::size_t lastSamples = SIZE_MAX) const {
-        const std::size_t written = std::filesystem::file_size(output) / 2;
-        std::vector<std::int16_t> samples(std::min(written, lastSamples));
-        std::ifstream(output, std::ios::binary)
-            .seekg(std::streamoff(written - samples.size()) * 2)
-            .read(reinterpret_cast<char*>(samples.data()), std::streamsize(samples.size()) * 2);
-        return samples;
-    }
-
-    bool ComesToRestAt(int value) {
-        return Eventually([&] {
-            loop->Frame(Loop::Picture::Skip);
-            return std::ranges::count_if(Heard(4096), [&](int sample) { return std::abs(sample - value) <= 2; })
-                   == 4096;
-        });
-    }
-};
+    tape.Follow(70 * frames, true);
+    read(10 * frames);
+    EXPECT_TRUE(std::equal(heard.end() - frames * 2, heard.end(), wave.begin() + 79 * frames * 2));
+    tape.Follow(80 * frames, false);
+    read(10 * frames);
+    tape.Follow(80 * frames, true);
+    read(30 * frames);
+    EXPECT_EQ(heard.back(), 0) << "the tape is over";
+    for (std::size_t i = 2; i < heard.size(); ++i)
+        ASSERT_LT(std::abs(heard[i] - heard[i - 2]), 400) << i;
+}
 
 TEST_F(SpeakerTest, SourcesAreMixedByTheirVolumesAndLevelsWithoutClicks) {
     Start("disk");

@@ -5,6 +5,7 @@
 #include "runtime/scene/FieldList.h"
 #include "runtime/video/VideoDisplay.h"
 #include "tests/support/StageTest.h"
+#include "tests/support/Videos.h"
 
 namespace Quarrow::Runtime {
 namespace {
@@ -16,6 +17,7 @@ struct VideoPlayerTest : Testing::StageTest {
     std::string events;
 
     VideoPlayerTest() {
+        Testing::OpenWebVideosAsStills();
         player->OnEvent.Add([this](VideoEvent event, VideoError error) {
             events += std::string(Split("ready finished error sought")[std::size_t(event)])
                       + (error == VideoError::None ? "" : std::to_string(int(error))) + "! ";
@@ -65,23 +67,6 @@ TEST_F(VideoPlayerTest, AHandlerMayOpenTheNextVideo) {
     EXPECT_EQ(Story(), "ready! finished! ready! prepared playing 20");
 }
 
-TEST_F(VideoPlayerTest, ADisplayShowsTheMiddleOfAPreparedPictureUpright) {
-    resources.Write("sprites/scenery/video.svg", R"(<svg width="160" height="40">
-        <rect width="160" height="40" fill="#00F"/>
-        <rect x="58" width="44" height="20" fill="#F00"/> <rect x="58" y="20" width="44" height="20" fill="#0F0"/></svg>)");
-    const auto canvas = Make(R"(<Object><Canvas mode="overlay"/><Object size="100"><VideoDisplay/></Object></Object>)");
-    canvas->GetComponentInChildren<VideoDisplay>()->player = player;
-    const Vector2 middle = Screen::Size() / 2.0f, corner(70, 70);
-    Frame();
-    const Color ground = Screenshot().At(Vector2(1));
-    player->Open(url, false);
-    EXPECT_EQ(Screenshot().At(middle + corner), ground);
-    Frame();
-    const Bitmap picture = Screenshot();
-    EXPECT_EQ(picture.At(middle + corner), Color::FromHex(0xFF0000));
-    EXPECT_EQ(picture.At(middle - corner), Color::FromHex(0x00FF00));
-}
-
 TEST_F(VideoPlayerTest, ACartoonIsDrawnAsItIsAtThePlayersPositionAndNoAddressLeadsOutOfItsFolder) {
     resources.Write("sprites/test/r.svg",
                     R"(<svg width="24" height="24"><rect width="24" height="24" fill="#F00"/></svg>)");
@@ -106,21 +91,20 @@ TEST_F(VideoPlayerTest, ACartoonIsDrawnAsItIsAtThePlayersPositionAndNoAddressLea
     }
     EXPECT_EQ(player->LengthMs(), 4000);
 
-    for (const char* address : {"cartoon:../other", "cartoon:../videos/slide", "cartoon:none", "cartoon:", "slide"})
+    for (const char* address : {"cartoon:../other", "cartoon:../videos/slide", "cartoon:none", "cartoon:", "slide",
+                                "/etc/passwd", "file:///etc/passwd"})
         EXPECT_FALSE(VideoDecoder::Current().open(address)) << address;
 }
 
-struct SlowStream : VideoStream {
-    explicit SlowStream(const Status& status) : status(status) {}
-    Status Follow(double, bool, bool) override { return status; }
-    Vector2 PictureSize() const override { return {16, 9}; }
-    void Draw(DrawList&, const Matrix4&, Color) const override {}
+struct SlowVideo : Testing::StillVideo {
+    explicit SlowVideo(const Status& status) : status(status) {}
+    Status Follow(const Cue&) override { return status; }
     const Status& status;
 };
 
-TEST_F(VideoPlayerTest, ItWaitsForItsDecoderAndPassesOnItsErrors) {
+TEST_F(VideoPlayerTest, ItWaitsForThePictureOfAStartOrSeekAndPassesOnErrors) {
     VideoStream::Status status{.lengthMs = 9000};
-    VideoDecoder::Current().open = [&](const std::string&) { return std::make_unique<SlowStream>(status); };
+    VideoDecoder::Current().open = [&](const std::string&) { return std::make_unique<SlowVideo>(status); };
     player->Open(url, true);
     Play(1);
     EXPECT_EQ(Story(), "0");
@@ -128,7 +112,13 @@ TEST_F(VideoPlayerTest, ItWaitsForItsDecoderAndPassesOnItsErrors) {
     Play(1);
     status.ready = false;
     Play(1);
-    EXPECT_EQ(Story(), "ready! prepared playing 10");
+    EXPECT_EQ(Story(), "ready! prepared playing 20") << "the time doesn't wait";
+    player->Seek(5000);
+    Play(1);
+    EXPECT_EQ(Story(), "prepared playing 50");
+    status.ready = true;
+    Play(1);
+    EXPECT_EQ(Story(), "sought! prepared playing 60");
     status.error = VideoError::DecodeFailed;
     Play(1);
     EXPECT_EQ(Story(), "error2! 0");

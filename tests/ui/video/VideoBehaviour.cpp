@@ -5,6 +5,7 @@
 #include "ui/video/VideoTitleController.h"
 
 #include "protocol/profile.h"
+#include "tests/support/Videos.h"
 #include "tests/support/game/GameTest.h"
 #include "tests/support/game/LoadConfig.h"
 #include "tests/support/game/RecordingModule.h"
@@ -19,7 +20,7 @@ using Json = nlohmann::json;
 using Local::Fault;
 using Titles = std::vector<std::string>;
 
-/// It lasts 30 seconds.
+/// It opens as a still one of 30 seconds.
 Json Video(const std::string& id, const Json& changes = Json::object()) {
     Json video = Json::parse(R"({"type": 2, "baseUrl": "http://127.0.0.1/", "assets": [{"url": "a.mp4"}], "new": {}})");
     video.update({{"id", id}, {"title", id}, {"originalName", "uploads/" + id + ".mp4"}});
@@ -37,6 +38,8 @@ protected:
     static constexpr const char* feedPath = "/videos/test.json";
 
     VideoTest() {
+        openReally = VideoDecoder::Current().open;
+        Testing::OpenWebVideosAsStills();
         server.EditNewPlayers(
             [](Profile::Player& newcomer) { newcomer.playerPreferences->enabledZTNotifications = false; });
     }
@@ -93,6 +96,7 @@ protected:
     Ref<SceneObject> card;
     Ref<VideoBehaviour> video;
     Ref<VideoPlayer> player;
+    std::function<std::unique_ptr<VideoStream>(const std::string&)> openReally;
     std::string url;
     Titles story;
 };
@@ -232,7 +236,36 @@ TEST_F(VideoTest, AFeedOfNoUseIsAskedEveryTwoSecondsUntilTheScreenLetsGo) {
     EXPECT_EQ(TakeStory(), Titles{"a"});
 }
 
+TEST_F(VideoTest, AVideoThatCantBePlayedDoesntStopItsFeed) {
+    VideoDecoder::Current().open = openReally;
+    ShowCard();
+    const auto at = [&](const char* file) {
+        const std::string folder = url.substr(0, url.rfind('/') + 1);
+        return Json{{"baseUrl", folder}, {"assets", {{{"url", file}}}}};
+    };
+    ServeVideos({Video("a", at("film.mp4")), Video("b", at("gone.mp4")), Video("c", at("broken.mp4"))});
+    server.Inject(Fault::Status(200, Testing::NumbersVideo("mp4")), {"/videos/film.mp4"});
+    server.Inject(Fault::Status(200, "This is no video."), {"/videos/broken.mp4"});
+
+    video->Play(url);
+    Wait(3);
+    EXPECT_EQ(TakeStory(), (Titles{"a", "a ends"}));
+    EXPECT_TRUE(IsLoading());
+    Wait(5);
+    EXPECT_EQ(TakeStory(), Titles{"a"});
+
+    Wait(2);
+    video->PauseVideo();
+    server.RecordRequests();
+    Wait(5);
+    EXPECT_TRUE(server.Requests().empty()) << "the screen has let go";
+    video->Play(url);
+    Wait(3);
+    EXPECT_EQ(server.Requests("/videos/broken.mp4").size(), 1u) << "it has gone on to the next";
+}
+
 TEST_F(VideoTest, EveryVideoOfTheLocalServerPlaysAndOnboardingLoopsItsOwn) {
+    VideoDecoder::Current().open = openReally;
     ShowCard();
     const auto onboarding = App().VideoManager()->GetOrCreateVideoPlayer(VideoPlayerId::OnboardingPlayer);
     EXPECT_EQ(onboarding->Object().Name(), "OnboardingPlayer");
@@ -245,7 +278,7 @@ TEST_F(VideoTest, EveryVideoOfTheLocalServerPlaysAndOnboardingLoopsItsOwn) {
         Frames(6);
         EXPECT_GE(std::ssize(Rows()), least);
         for (std::size_t i = Rows().size(); i > 0; --i) {
-            EXPECT_TRUE(video->IsPlaying()) << feed << i;
+            PlayUntil([&] { return video->IsPlaying(); }, 1);
             SkipToEnd();
         }
     }
