@@ -1,7 +1,7 @@
 // Times every frame of the home screen with a video, of a scripted solo game, of a lobby that fills, and of a battle
 // against the local server's bots. The real application draws them to the end in a window that nobody sees. The game's
 // clock is scripted, so that each frame has a sixtieth of a second to deal with. On a busy machine, let it go first:
-// chrt -r 20 play-bench
+// chrt -r 20 play-bench. Only the frames with a video need an idle machine, because its decoding would go first too.
 //
 //     play-bench [MINUTES OF SOLO [WIDTH [VIDEO FILE]]]
 //

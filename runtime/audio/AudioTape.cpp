@@ -12,7 +12,7 @@ void AudioTape::Add(std::int64_t place, std::vector<std::int16_t> samples) {
 }
 
 void AudioTape::Follow(std::int64_t place, bool runs) {
-    constexpr std::int64_t tolerance = AudioClip::rate / 20;
+    constexpr std::int64_t tolerance = AudioClip::rate / 12; // some devices take their samples in bursts
     const std::lock_guard lock(mutex);
     if (std::abs(place - at) > tolerance) {
         at = place;
