@@ -115,6 +115,23 @@ protected:
         PlayUntilShown("UIGameSelectionView");
     }
 
+    /// Draws a minute of the home screen's feed, which is all of it, below a popup, and then waits for the start of a
+    /// video. So the renderer's buffers have room for the largest picture, the atlas has the sprites of all videos, and
+    /// the last picture is the same each time.
+    void WatchTheFeed() {
+        App().ErrorManager()->ShowErrorPopup("Oh dear", "That went wrong.", "Fine", {});
+        for (int picture = 0; picture < 900; ++picture) {
+            Frames(3);
+            DrawnFrame();
+        }
+        Press("Fine");
+        Look();
+        for (const bool isOn : {false, true})
+            PlayUntil([&] { return (std::ranges::count(Texts(), "Tap to turn a piece") > 0) == isOn; }, 60);
+        Play(2);
+        DrawnFrame();
+    }
+
     /// The objects of the scene, the idle ones of the pools, the routines and the tweens.
     static std::vector<std::size_t> Counts() {
         return {std::size_t(Scene::ObjectCount()), std::size_t(App().PoolManager()->Object().ChildCount()),
@@ -126,6 +143,7 @@ protected:
         StartAtHome();
         for (int warming = 0; warming < 40; ++warming) // until the server's and the client's short memories are full
             round();
+        WatchTheFeed();
         const std::int64_t before = ReadDesktopUsage({}).heapUsedBytes;
         const std::vector<std::size_t> counts = Counts();
         ASSERT_GT(before, 1 << 20);
@@ -134,6 +152,7 @@ protected:
         for (const double end = Time::Now() + seconds; Time::Now() < end; ++rounds)
             round();
 
+        WatchTheFeed();
         const std::int64_t growth = ReadDesktopUsage({}).heapUsedBytes - before;
         std::cout << "The heap had " << before << " bytes, and grew by " << growth << " in " << rounds << " rounds\n";
         EXPECT_LT(growth, 32 << 10);
