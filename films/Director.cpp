@@ -85,15 +85,11 @@ bool Director::CanMove() const {
 }
 
 void Director::Say(const std::string& words) {
-    if (caption)
-        caption->GetComponent<AnimationPlayer>()->Play("Out");
-    if (words.empty())
-        return;
-    const Ref<SceneObject> original = Scene::Find("Canvas/Captions/Caption");
-    caption = original->Instantiate(original->Parent());
-    caption->SetActive(true);
-    caption->GetComponentInChildren<Text>()->SetContent(words);
-    caption->GetComponent<AnimationPlayer>()->Play("In");
+    const Ref<SceneObject> caption = Scene::Find("Canvas/Caption");
+    if (!words.empty())
+        caption->GetComponentInChildren<Text>()->SetContent(words);
+    caption->GetComponent<AnimationPlayer>()->Play(words.empty() ? "Out" : isSaying ? "Next" : "In");
+    isSaying = !words.empty();
 }
 
 void Director::LookAt(const Rect& next) {

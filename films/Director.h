@@ -35,7 +35,7 @@ private:
     std::shared_ptr<const Film> film;
     Ref<Vexa::DravixHub> board;
     std::optional<Vexa::GhostPiece> ghost;
-    Ref<Runtime::SceneObject> caption;
+    bool isSaying = false;
     Runtime::Rect view;
     double stepsDue = 0;
     Runtime::RoutineHandle playing;

@@ -52,7 +52,7 @@ struct Film {
     /// The part of the board that is seen at first, in cells. The middle of the lower left cell is the origin.
     Runtime::Rect view;
     /// In pixels. This suits the home screen's card.
-    Runtime::Vector2 size{480, 320};
+    Runtime::Vector2 size{480, 310};
 
     /// Decides which pieces come. engine-run tells them.
     std::int32_t seed = 0;
