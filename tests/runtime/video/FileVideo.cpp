@@ -10,6 +10,7 @@
 #include "tests/support/Videos.h"
 
 #include <httplib.h>
+#include <sys/resource.h>
 
 namespace Quarrow::Runtime {
 namespace {
@@ -214,6 +215,22 @@ TEST_F(FileVideoTest, DamageNeverDoesHarm) {
         Frames(5);
         player->Close();
         TakeEvents();
+    }
+}
+
+TEST_F(FileVideoTest, ASmallFileTakesLittleMemoryWhateverItsSoundClaims) {
+    const auto mostMegabytes = [] {
+        rusage used{};
+        getrusage(RUSAGE_SELF, &used);
+        return used.ru_maxrss / 1024;
+    };
+    for (const std::uint32_t rate : {1u << 24, 4u}) {
+        const long before = mostMegabytes();
+        Open(Testing::VideoWithSoundRate(rate), true);
+        EXPECT_EQ(TakeEvents(), "ready! ");
+        PlayUntilEvent();
+        EXPECT_EQ(TakeEvents(), "finished! ");
+        EXPECT_LT(mostMegabytes(), before + 150) << rate;
     }
 }
 
