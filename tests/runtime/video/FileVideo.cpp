@@ -235,6 +235,19 @@ TEST_F(FileVideoTest, ASmallFileTakesLittleMemoryWhateverItsSoundClaims) {
 }
 
 TEST_F(FileVideoTest, ItMayBeClosedAtAnyMoment) {
+    std::string empty = NumbersVideo("mp4");
+    std::fill(empty.begin() + std::ptrdiff_t(empty.find("mdat")) + 4, empty.end(), '\0');
+    for (const std::string& broken : {std::string("no video"), empty})
+        for (int frames = 0; frames < 8; ++frames) {
+            site.file = broken;
+            player->Open(site.Url(), true);
+            Frames(frames);
+            Settle();
+            player->Close();
+            Frame();
+        }
+
+    site.file = NumbersVideo("mp4");
     settlesBeforeFrames = false;
     for (int frames = 0; frames < 40; ++frames) {
         player->Open(site.Url(), true);
