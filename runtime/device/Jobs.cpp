@@ -41,7 +41,7 @@ public:
     void Publish() {
         for (const std::shared_ptr<Task>& task : TakeFinished()) {
             task->done = true;
-            if (task.use_count() == 1)
+            if (task.use_count() == 1 && !task->isForgotten)
                 Guarded("a job", [&] { task->Check(); });
         }
     }

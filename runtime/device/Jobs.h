@@ -24,7 +24,9 @@ public:
     /// Throws if the work isn't done, and rethrows the exception of work that failed.
     void Check() const;
 
-    bool done = false; // only the main thread may touch this
+    // Only the main thread may touch these two.
+    bool done = false;
+    bool isForgotten = false;
     std::exception_ptr failure;
 
 private:
@@ -45,6 +47,8 @@ public:
         if constexpr (!std::is_void_v<T>)
             return *outcome->value;
     }
+    /// Says that the result isn't wanted any more, so that a failure isn't logged either.
+    void Forget() const { outcome->isForgotten = true; }
 
 private:
     friend class Jobs;

@@ -37,6 +37,8 @@ VideoFile OpenFile(std::shared_ptr<const std::string> bytes) {
 FileVideo::~FileVideo() {
     if (request)
         request->Abort();
+    if (opening)
+        opening->Forget();
     tape->isOver = true;
 }
 

@@ -31,6 +31,8 @@ public:
     /// Never waits for a job that still decodes.
     ~Reel() {
         drive->source->isAbandoned = true;
+        if (job)
+            job->Forget();
         Jobs::Run([own = std::move(drive)]() mutable { own.reset(); }); // there is much to free
     }
 

@@ -11,6 +11,9 @@ namespace Quarrow::Testing {
 /// 1320 Hz.
 std::string NumbersVideo(std::string_view format);
 
+/// A video file of 4 KB, whose sound claims to have so many samples a second. It has 8000 of them.
+std::string VideoWithSoundRate(std::uint32_t rate);
+
 /// A video that is always ready and shows nothing.
 struct StillVideo : Runtime::VideoStream {
     Status Follow(const Cue&) override { return {.ready = true, .lengthMs = 30'000}; }

@@ -250,6 +250,7 @@ void VideoBehaviour::OnTitleClicked(Ref<VideoTitleController> row) {
     if (video == videoList.end())
         return;
     videoIndex = std::int32_t(video - videoList.begin());
+    ClearLastVideoPlayTime(); // that of another video, if this one was chosen before that was prepared
     PlayNextVideo();
 }
 

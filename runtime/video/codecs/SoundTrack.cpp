@@ -19,6 +19,10 @@ class Tuner {
 public:
     /// Null if the frame can't be converted.
     FramePointer Convert(const AVFrame& frame) {
+        // Beyond these, the sound of a small file could fill the memory, or take minutes to convert.
+        constexpr int leastRate = 4000, mostRate = 192'000;
+        if (frame.sample_rate < leastRate || frame.sample_rate > mostRate)
+            return nullptr;
         FramePointer converted(av_frame_alloc());
         converted->format = AV_SAMPLE_FMT_S16;
         converted->sample_rate = AudioClip::rate;

@@ -10,6 +10,7 @@
 #include "tests/support/Videos.h"
 
 #include <httplib.h>
+#include <sys/resource.h>
 
 namespace Quarrow::Runtime {
 namespace {
@@ -217,7 +218,36 @@ TEST_F(FileVideoTest, DamageNeverDoesHarm) {
     }
 }
 
+TEST_F(FileVideoTest, ASmallFileTakesLittleMemoryWhateverItsSoundClaims) {
+    const auto mostMegabytes = [] {
+        rusage used{};
+        getrusage(RUSAGE_SELF, &used);
+        return used.ru_maxrss / 1024;
+    };
+    for (const std::uint32_t rate : {1u << 24, 4u}) {
+        const long before = mostMegabytes();
+        Open(Testing::VideoWithSoundRate(rate), true);
+        EXPECT_EQ(TakeEvents(), "ready! ");
+        PlayUntilEvent();
+        EXPECT_EQ(TakeEvents(), "finished! ");
+        EXPECT_LT(mostMegabytes(), before + 150) << rate;
+    }
+}
+
 TEST_F(FileVideoTest, ItMayBeClosedAtAnyMoment) {
+    std::string empty = NumbersVideo("mp4");
+    std::fill(empty.begin() + std::ptrdiff_t(empty.find("mdat")) + 4, empty.end(), '\0');
+    for (const std::string& broken : {std::string("no video"), empty})
+        for (int frames = 0; frames < 8; ++frames) {
+            site.file = broken;
+            player->Open(site.Url(), true);
+            Frames(frames);
+            Settle();
+            player->Close();
+            Frame();
+        }
+
+    site.file = NumbersVideo("mp4");
     settlesBeforeFrames = false;
     for (int frames = 0; frames < 40; ++frames) {
         player->Open(site.Url(), true);

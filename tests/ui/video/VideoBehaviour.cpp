@@ -2,6 +2,7 @@
 
 #include "backend/video/VideoManager.h"
 #include "ui/video/GridVideoTitleItem.h"
+#include "ui/video/VideoListController.h"
 #include "ui/video/VideoTitleController.h"
 
 #include "protocol/profile.h"
@@ -196,6 +197,20 @@ TEST_F(VideoTest, AVideoGoesOnWhereItWasLeft) {
     video->ResetPlayer();
     PlayFeed();
     EXPECT_EQ(TakeStory(), (Titles{"a ends", "a", "b"}));
+}
+
+TEST_F(VideoTest, AChosenVideoStartsFromItsBeginningWhereverAnotherWasLeft) {
+    ShowCard();
+    ServeVideos({Video("a"), Video("b")});
+    PlayFeed();
+    player->Seek(20'000);
+    video->Stop();
+    video->Play(url);
+    PlayUntil([&] { return video->IsPreparing(); });
+    card->GetComponentInChildren<VideoListController>()->OnSelectTitle(Rows().at(1));
+    PlayUntil([&] { return video->IsPlaying(); });
+    EXPECT_EQ(TakeStory(), (Titles{"a", "b"}));
+    EXPECT_LT(video->GetVideoPlayerTime(), 1000);
 }
 
 TEST_F(VideoTest, AFeedOfNoUseIsAskedEveryTwoSecondsUntilTheScreenLetsGo) {
