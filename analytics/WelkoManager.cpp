@@ -58,8 +58,16 @@ bool EndsInALine(const std::filesystem::path& file) {
     return content && content.get() != '\n';
 }
 
+/// Appends all lines or none. A part of them would be sent twice, because the caller keeps them all if this fails.
 void AppendLines(const std::filesystem::path& file, const std::string& lines) {
-    AppendToFile(file, EndsInALine(file) ? '\n' + lines : lines);
+    std::error_code missing;
+    const std::uintmax_t size = std::filesystem::file_size(file, missing);
+    try {
+        AppendToFile(file, EndsInALine(file) ? '\n' + lines : lines);
+    } catch (...) {
+        std::filesystem::resize_file(file, missing ? 0 : size, missing);
+        throw;
+    }
 }
 
 /// A failure is logged from the job's thread: from the main thread it would be an event itself, and so fail again.
