@@ -20,6 +20,7 @@
 
 #include <fstream>
 #include <limits>
+#include <ranges>
 #include <sstream>
 
 namespace Quarrow::Vexa {
@@ -28,6 +29,7 @@ namespace {
 const Registered<WelkoManager> registeredWelkoManager;
 
 constexpr const char *queueFilenameA = "welkoA.json", *queueFilenameB = "welkoB.json", *group = "Welko";
+constexpr std::size_t mostUploadBytes = 1 << 20;
 
 /// A flat JSON object that grows by one member after the other.
 class EventLine {
@@ -77,13 +79,27 @@ void RunInOrder(Work work) {
 }
 
 /// Without damaged lines, because the collector would refuse all others with them.
-std::vector<std::string> LinesIn(std::string content) {
+std::vector<std::string> LinesIn(const std::filesystem::path& file) {
     std::vector<std::string> lines;
-    std::istringstream stream(std::move(content));
+    std::istringstream stream(Runtime::ReadFile(file).value_or(""));
     for (std::string line; std::getline(stream, line) && !stream.eof();)
         if (line.starts_with('{') && nlohmann::json::accept(line))
             lines.push_back(line);
     return lines;
+}
+
+/// The latest lines that fit into one upload. A line that is too long for any is left out, because the collector would
+/// refuse it for ever, and all others with it.
+std::vector<std::string> LatestOf(std::vector<std::string> lines) {
+    std::vector<std::string> latest;
+    std::size_t room = mostUploadBytes;
+    for (std::string& line : std::views::reverse(lines))
+        if (latest.size() < WelkoManager::maxCacheEventCount && line.size() < room) {
+            room -= line.size() + 1;
+            latest.push_back(std::move(line));
+        }
+    std::ranges::reverse(latest);
+    return latest;
 }
 
 std::string JsonArrayOf(const std::vector<std::string>& lines) {
@@ -229,14 +245,12 @@ Routine WelkoManager::SwapAndSubmit() {
 }
 
 Routine WelkoManager::ReadFile(std::string name) {
-    const auto reading =
-        Jobs::RunInOrder([file = PathOf(name)] { return LinesIn(Runtime::ReadFile(file).value_or("")); });
+    const auto reading = Jobs::RunInOrder([file = PathOf(name)] { return LinesIn(file); });
     co_await reading;
-    submitBuffer = std::move(reading.Result());
-    if (submitBuffer.size() > maxCacheEventCount) {
+    const std::size_t count = reading.Result().size();
+    submitBuffer = LatestOf(std::move(reading.Result()));
+    if (submitBuffer.size() < count)
         L::Warning(group, "Welko submitBuffer reached max size. Dropping oldest event");
-        submitBuffer.erase(submitBuffer.begin(), submitBuffer.end() - maxCacheEventCount);
-    }
 }
 
 Routine WelkoManager::Submit() {

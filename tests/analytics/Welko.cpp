@@ -325,6 +325,16 @@ TEST_F(WelkoTest, OnAFullDiskEventsStayWhereTheyAreAndAreSentOnce) {
     EXPECT_EQ(Collected().front(), Split(left).front());
 }
 
+/// The collector would refuse them for ever, and no other event could get there.
+TEST_F(WelkoTest, EventsThatAreTooLongForAnUploadAreDropped) {
+    WriteFile(folder / "welkoB.json", LongLines(400, 10'000) + LongLines(1, 3 << 20) + OldLine(400) + "\n");
+    Begin();
+    Play(11);
+    ASSERT_EQ(Collected().size(), 105u);
+    EXPECT_TRUE(Collected().front().ends_with(R"("seq":296})"));
+    EXPECT_EQ(Collected().back(), OldLine(400));
+}
+
 class WelkoAnalyticsTest : public WelkoTest {
 protected:
     /// The events that were logged since the last call.
