@@ -17,6 +17,7 @@
 #include "runtime/device/WebRequest.h"
 
 #include <nlohmann/json.hpp>
+#include <unistd.h>
 
 #include <fstream>
 #include <limits>
@@ -78,9 +79,12 @@ void RunInOrder(Work work) {
     Jobs::RunInOrder([work = std::move(work)] { Guarded("the queue of events", work); });
 }
 
-/// Without damaged lines, because the collector would refuse all others with them.
+/// Without damaged lines, because the collector would refuse all others with them. There are none in a folder where the
+/// file can't be deleted, because they would be sent again and again.
 std::vector<std::string> LinesIn(const std::filesystem::path& file) {
     std::vector<std::string> lines;
+    if (access(file.parent_path().c_str(), W_OK) != 0)
+        return lines;
     std::istringstream stream(Runtime::ReadFile(file).value_or(""));
     for (std::string line; std::getline(stream, line) && !stream.eof();)
         if (line.starts_with('{') && nlohmann::json::accept(line))
