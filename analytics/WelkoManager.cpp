@@ -262,8 +262,9 @@ Routine WelkoManager::Submit() {
     if (submitSuccessful || !running)
         co_return;
     L::Group(group, Format("Welko sending {0} events", submitBuffer.size()));
-    const WebRequest request =
-        WebRequest::Post(Constants::CollectorUrl(), JsonArrayOf(submitBuffer), {{"Content-Type", "application/json"}});
+    constexpr std::size_t mostReplyBytes = 64 << 10; // so that a reply without end soon fails
+    const WebRequest request = WebRequest::Send(
+        {Constants::CollectorUrl(), {{"Content-Type", "application/json"}}, JsonArrayOf(submitBuffer), mostReplyBytes});
     ProgressWatch watch(defaultTimeout);
     co_await Until([&] { return !running || request.IsDone() || watch.HasStalled(request.Progress()); });
     if (!running)
