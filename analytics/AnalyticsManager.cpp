@@ -81,13 +81,11 @@ void AnalyticsManager::AddModule(std::unique_ptr<Module> module) {
 void AnalyticsManager::ErrorLogHandler(const LogLine& line) {
     if (line.type != LogType::Error && line.type != LogType::Exception)
         return;
-    // One that comes with every frame would crowd out all other reports.
+    // Those that come with every frame would crowd out all other reports.
     const double now = Time::RealNow();
-    if (line.message == lastError && now < lastErrorTimestamp + 1)
-        return;
-    lastError = line.message;
-    lastErrorTimestamp = now;
-    SendClientError(line.message, line.place);
+    std::erase_if(recentErrors, [now](const auto& error) { return now >= error.second + 1; });
+    if (recentErrors.emplace(line.message, now).second)
+        SendClientError(line.message, line.place);
 }
 
 void AnalyticsManager::SetInstanceId(Str id) {

@@ -4,6 +4,8 @@
 #include "analytics/IAnalyticsModule.h"
 #include "app/core/BaseManager.h"
 
+#include <map>
+
 namespace Quarrow::Runtime {
 struct LogLine;
 }
@@ -165,8 +167,8 @@ private:
 
     std::vector<std::unique_ptr<Module>> modules;
     Quarrow::Analytics::AnalyticsNavigationHistory analyticsHistory;
-    double lastViewTimestamp = 0, lastErrorTimestamp = 0;
-    std::string lastError;
+    double lastViewTimestamp = 0;
+    std::map<std::string, double> recentErrors; // with the time of the report
     std::string instanceId, vantorId, zentideId;
     AnalyticsContentTrigger contentTrigger = AnalyticsContentTrigger::Undefined;
     ZentideStaticAnalyticsInfo zentideStatics;

@@ -17,9 +17,11 @@
 #include "runtime/device/WebRequest.h"
 
 #include <nlohmann/json.hpp>
+#include <unistd.h>
 
 #include <fstream>
 #include <limits>
+#include <ranges>
 #include <sstream>
 
 namespace Quarrow::Vexa {
@@ -28,6 +30,7 @@ namespace {
 const Registered<WelkoManager> registeredWelkoManager;
 
 constexpr const char *queueFilenameA = "welkoA.json", *queueFilenameB = "welkoB.json", *group = "Welko";
+constexpr std::size_t mostUploadBytes = 1 << 20;
 
 /// A flat JSON object that grows by one member after the other.
 class EventLine {
@@ -58,8 +61,16 @@ bool EndsInALine(const std::filesystem::path& file) {
     return content && content.get() != '\n';
 }
 
+/// Appends all lines or none. A part of them would be sent twice, because the caller keeps them all if this fails.
 void AppendLines(const std::filesystem::path& file, const std::string& lines) {
-    AppendToFile(file, EndsInALine(file) ? '\n' + lines : lines);
+    std::error_code missing;
+    const std::uintmax_t size = std::filesystem::file_size(file, missing);
+    try {
+        AppendToFile(file, EndsInALine(file) ? '\n' + lines : lines);
+    } catch (...) {
+        std::filesystem::resize_file(file, missing ? 0 : size, missing);
+        throw;
+    }
 }
 
 /// A failure is logged from the job's thread: from the main thread it would be an event itself, and so fail again.
@@ -68,14 +79,31 @@ void RunInOrder(Work work) {
     Jobs::RunInOrder([work = std::move(work)] { Guarded("the queue of events", work); });
 }
 
-/// Without damaged lines, because the collector would refuse all others with them.
-std::vector<std::string> LinesIn(std::string content) {
+/// Without damaged lines, because the collector would refuse all others with them. There are none in a folder where the
+/// file can't be deleted, because they would be sent again and again.
+std::vector<std::string> LinesIn(const std::filesystem::path& file) {
     std::vector<std::string> lines;
-    std::istringstream stream(std::move(content));
+    if (access(file.parent_path().c_str(), W_OK) != 0)
+        return lines;
+    std::istringstream stream(Runtime::ReadFile(file).value_or(""));
     for (std::string line; std::getline(stream, line) && !stream.eof();)
         if (line.starts_with('{') && nlohmann::json::accept(line))
             lines.push_back(line);
     return lines;
+}
+
+/// The latest lines that fit into one upload. A line that is too long for any is left out, because the collector would
+/// refuse it for ever, and all others with it.
+std::vector<std::string> LatestOf(std::vector<std::string> lines) {
+    std::vector<std::string> latest;
+    std::size_t room = mostUploadBytes;
+    for (std::string& line : std::views::reverse(lines))
+        if (latest.size() < WelkoManager::maxCacheEventCount && line.size() < room) {
+            room -= line.size() + 1;
+            latest.push_back(std::move(line));
+        }
+    std::ranges::reverse(latest);
+    return latest;
 }
 
 std::string JsonArrayOf(const std::vector<std::string>& lines) {
@@ -221,14 +249,12 @@ Routine WelkoManager::SwapAndSubmit() {
 }
 
 Routine WelkoManager::ReadFile(std::string name) {
-    const auto reading =
-        Jobs::RunInOrder([file = PathOf(name)] { return LinesIn(Runtime::ReadFile(file).value_or("")); });
+    const auto reading = Jobs::RunInOrder([file = PathOf(name)] { return LinesIn(file); });
     co_await reading;
-    submitBuffer = std::move(reading.Result());
-    if (submitBuffer.size() > maxCacheEventCount) {
+    const std::size_t count = reading.Result().size();
+    submitBuffer = LatestOf(std::move(reading.Result()));
+    if (submitBuffer.size() < count)
         L::Warning(group, "Welko submitBuffer reached max size. Dropping oldest event");
-        submitBuffer.erase(submitBuffer.begin(), submitBuffer.end() - maxCacheEventCount);
-    }
 }
 
 Routine WelkoManager::Submit() {
@@ -236,8 +262,9 @@ Routine WelkoManager::Submit() {
     if (submitSuccessful || !running)
         co_return;
     L::Group(group, Format("Welko sending {0} events", submitBuffer.size()));
-    const WebRequest request =
-        WebRequest::Post(Constants::CollectorUrl(), JsonArrayOf(submitBuffer), {{"Content-Type", "application/json"}});
+    constexpr std::size_t mostReplyBytes = 64 << 10; // so that a reply without end soon fails
+    const WebRequest request = WebRequest::Send(
+        {Constants::CollectorUrl(), {{"Content-Type", "application/json"}}, JsonArrayOf(submitBuffer), mostReplyBytes});
     ProgressWatch watch(defaultTimeout);
     co_await Until([&] { return !running || request.IsDone() || watch.HasStalled(request.Progress()); });
     if (!running)

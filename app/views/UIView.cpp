@@ -8,10 +8,10 @@
 namespace Quarrow::Vexa {
 
 void UIView::InitializeView(Ref<UIScreenLoadingContainer> container, std::string id) {
+    analyticsId = id.empty() ? AnalyticsUtils::GetViewNameFromType(TypeName()) : std::move(id);
     if (std::exchange(initialized, true))
         return;
     screenLoadingContainer = container;
-    analyticsId = id.empty() ? AnalyticsUtils::GetViewNameFromType(TypeName()) : std::move(id);
     uiBaseTransition = Object().GetComponent<UIBaseTransition>();
     if (uiBaseTransition)
         uiBaseTransition->Initialize();

@@ -26,7 +26,7 @@ public:
     Event<> OnShowStart, OnShowEnd, OnHideStart, OnHideEnd;
     Event<> OnUpdate;
 
-    /// Only the first call has an effect. An empty id stands for the name of the class without "UI" and "View".
+    /// After the first call, only the id changes. An empty id stands for the name of the class without "UI" and "View".
     void InitializeView(Ref<UIScreenLoadingContainer> container, std::string analyticsId);
 
     /// A view without a transition component completes at once.

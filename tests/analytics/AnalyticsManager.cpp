@@ -87,15 +87,17 @@ TEST_F(AnalyticsFacade, ErrorsAndExceptionsOfTheLogAreReportedWhileItLives) {
     EXPECT_EQ(module.Take(), (Reports{"ClientError|bad|", "ClientError|worse|a hook"}));
 
     for (int frame = 0; frame < 90; ++frame) {
-        Log::Error("again and again");
+        Log::Error("again");
+        Log::Error("and again");
         Frame();
     }
-    EXPECT_EQ(module.Take(), Reports(2, "ClientError|again and again|"));
+    EXPECT_EQ(module.Take(), (Reports{"ClientError|again|", "ClientError|and again|", "ClientError|again|",
+                                      "ClientError|and again|"}));
 
     manager->Object().Destroy();
     Frame();
     Log::Error("unheard");
-    EXPECT_EQ(TakeErrors().size(), 93u);
+    EXPECT_EQ(TakeErrors().size(), 183u);
 }
 
 TEST_F(AnalyticsFacade, EveryContentViewUsesUpTheTrigger) {

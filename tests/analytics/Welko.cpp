@@ -7,7 +7,9 @@
 #include "tests/support/game/LoadConfig.h"
 
 #include <nlohmann/json.hpp>
+#include <sys/resource.h>
 
+#include <csignal>
 #include <random>
 #include <set>
 
@@ -35,6 +37,14 @@ Lines Split(const std::string& text) {
 /// An event line that earlier runs may have left.
 std::string OldLine(int number) {
     return R"({"ec":"OLD","seq":)" + std::to_string(number) + "}";
+}
+
+/// Such lines with a long text each.
+std::string LongLines(int count, std::size_t textLength) {
+    std::string lines;
+    for (int number = 0; number < count; ++number)
+        lines += R"({"text":")" + std::string(textLength, 'x') + R"(","seq":)" + std::to_string(number) + "}\n";
+    return lines;
 }
 
 class WelkoTest : public Testing::GameTest {
@@ -279,6 +289,50 @@ TEST_F(WelkoTest, AtEveryMomentEachEventIsInAFileOrAtTheCollector) {
         ASSERT_EQ(found.size(), logged) << "in frame " << frame;
     }
     EXPECT_GT(server.Requests(CollectorPath).size(), 15u);
+}
+
+/// A file can't grow beyond this size while it exists, as on a full disk.
+class FullDisk {
+public:
+    explicit FullDisk(rlim_t mostBytes) {
+        signal(SIGXFSZ, SIG_IGN);
+        getrlimit(RLIMIT_FSIZE, &before);
+        const rlimit full{mostBytes, before.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &full);
+    }
+    FullDisk(const FullDisk&) = delete;
+    ~FullDisk() {
+        setrlimit(RLIMIT_FSIZE, &before);
+        signal(SIGXFSZ, SIG_DFL);
+    }
+
+private:
+    rlimit before{};
+};
+
+TEST_F(WelkoTest, OnAFullDiskEventsStayWhereTheyAreAndAreSentOnce) {
+    const std::string left = LongLines(400, 2'000);
+    WriteFile(folder / "welkoB.json", left);
+    server.SetListening(false);
+    {
+        const FullDisk disk(left.size() * 3 / 4);
+        Begin();
+        Play(30);
+    }
+    server.SetListening(true);
+    Play(20);
+    ASSERT_EQ(Collected().size(), 400u);
+    EXPECT_EQ(Collected().front(), Split(left).front());
+}
+
+/// The collector would refuse them for ever, and no other event could get there.
+TEST_F(WelkoTest, EventsThatAreTooLongForAnUploadAreDropped) {
+    WriteFile(folder / "welkoB.json", LongLines(400, 10'000) + LongLines(1, 3 << 20) + OldLine(400) + "\n");
+    Begin();
+    Play(11);
+    ASSERT_EQ(Collected().size(), 105u);
+    EXPECT_TRUE(Collected().front().ends_with(R"("seq":296})"));
+    EXPECT_EQ(Collected().back(), OldLine(400));
 }
 
 class WelkoAnalyticsTest : public WelkoTest {

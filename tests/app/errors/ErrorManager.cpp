@@ -24,6 +24,16 @@ TEST_F(ErrorManagerTest, APopupShowsItsTextsAndCallsBackOnce) {
     EXPECT_EQ(Views(), Words{"UIGameSelectionView"});
 }
 
+TEST_F(ErrorManagerTest, EachPopupHasItsOwnNameForAnalytics) {
+    StartAtHome();
+    for (const std::string title : {"Lost", "Found"}) {
+        App().ErrorManager()->ShowErrorPopup(title, "", "Fine", {});
+        EXPECT_EQ(PlayUntilShown("UIGenericPopupView")->GetComponent<UIView>()->AnalyticsId(), "GenericPopup_" + title);
+        Press("Fine");
+        Play(1);
+    }
+}
+
 TEST_F(ErrorManagerTest, TheRetryPopupsButtonGrantsTheTicket) {
     StartAtHome();
     const auto ticket = NetworkStatusManager::Instance().RequestRetryTicket(3);
