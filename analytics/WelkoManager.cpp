@@ -55,7 +55,7 @@ std::filesystem::path PathOf(const std::string& queueFile) {
 }
 
 /// Whether the last line has been cut off, as it is when the game was killed or the disk full while it was written.
-bool EndsInALine(const std::filesystem::path& file) {
+bool EndsWithinLine(const std::filesystem::path& file) {
     std::ifstream content(file, std::ios::binary);
     content.seekg(-1, std::ios::end);
     return content && content.get() != '\n';
@@ -66,7 +66,7 @@ void AppendLines(const std::filesystem::path& file, const std::string& lines) {
     std::error_code missing;
     const std::uintmax_t size = std::filesystem::file_size(file, missing);
     try {
-        AppendToFile(file, EndsInALine(file) ? '\n' + lines : lines);
+        AppendToFile(file, EndsWithinLine(file) ? '\n' + lines : lines);
     } catch (...) {
         std::filesystem::resize_file(file, missing ? 0 : size, missing);
         throw;

@@ -142,10 +142,10 @@ void BundleCache::Advance(State& load) const {
             load.done = true;
             return;
         }
-        load.opening = Jobs::RunInOrder([body = load.request->Body(), crc = load.crc, folder = folder,
+        load.opening = Jobs::RunInOrder([body = load.request->SharedBody(), crc = load.crc, folder = folder,
                                          file = FileOf(load.source, load.crc), delay = expirationDelay] {
-            const auto bundle = Open(body, crc);
-            WriteFile(file, body);
+            const auto bundle = Open(*body, crc);
+            WriteFile(file, *body);
             DeleteExpired(folder, delay);
             return bundle;
         });
