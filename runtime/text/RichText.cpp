@@ -56,6 +56,8 @@ private:
             bolds.push_back(true);
         else if (tag == "br")
             text.plain += '\n';
+        else if (tag == "lt")
+            text.plain += '<';
         else if (const auto id = ValueOf(tag, "link=")) {
             links.push_back(int(text.links.size()));
             text.links.emplace_back(*id);
@@ -81,6 +83,13 @@ private:
 
 RichText RichText::Parse(std::string_view source) {
     return Reader().Read(source);
+}
+
+std::string RichText::Escape(std::string_view text) {
+    std::string source;
+    for (const char c : text)
+        c == '<' ? source += "<lt>" : source += c;
+    return source;
 }
 
 } // namespace Quarrow::Runtime

@@ -1,5 +1,6 @@
 // Reads text with tags: <b>bold</b>, <color=sun>coloured</color> (by a name of the palette, #RRGGBB or #RRGGBBAA),
-// <link="id">an underlined link</link>, and <br> for a new line. Anything else that looks like a tag is ordinary text.
+// <link="id">an underlined link</link>, <br> for a new line, and <lt> for the character <. Anything else that looks
+// like a tag is ordinary text.
 #pragma once
 
 #include "runtime/core/Color.h"
@@ -27,6 +28,8 @@ struct RichText {
 
     /// Tags can be nested. A tag that is never closed applies up to the end.
     static RichText Parse(std::string_view source);
+    /// The source that shows the text as it is: no tag in it counts.
+    static std::string Escape(std::string_view text);
 };
 
 } // namespace Quarrow::Runtime

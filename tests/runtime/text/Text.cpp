@@ -144,6 +144,8 @@ TEST_F(TextTest, ReadsTagsAndLeavesTheRest) {
                                                          {"<<b>a<b", "<a<b"}};
     for (const auto& [source, plain] : cases)
         EXPECT_EQ(RichText::Parse(source).plain, plain);
+    const std::string tagged = "</b><b>a<br><lt> <color=sun>";
+    EXPECT_EQ(RichText::Parse("<b>" + RichText::Escape(tagged)).plain, tagged);
 
     const RichText nested = RichText::Parse("<color=#FF0000>a<color=\"#00FF00\">b</color>c");
     EXPECT_EQ(nested.spans[2].color, Color::FromHex(0x00FF00));

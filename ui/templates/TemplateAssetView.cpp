@@ -1,0 +1,83 @@
+#include "ui/templates/TemplateAssetView.h"
+
+#include "app/core/VexaException.h"
+#include "app/log/L.h"
+#include "backend/ConfigManager.h"
+#include "backend/ServerTimeManager.h"
+#include "config/LocalizedText.h"
+#include "runtime/core/Log.h"
+#include "runtime/scene/FieldList.h"
+
+namespace Quarrow::Vexa {
+
+const Registered<TemplateAssetView> registeredTemplateAssetView;
+
+void TemplateAssetView::Setup(Ref<IAssetLoader> loader, const std::vector<std::string>& withTemplates,
+                              Ref<Component> sourceOverride, bool isTopView) {
+    for (const auto& element : Object().GetComponentsInChildren<ITemplateAssetElementRecycler>(Inactive::Include))
+        element->Recycle();
+    InitReplacements(withTemplates);
+
+    const Ref<Component> source = sourceOverride ? sourceOverride : Ref<Component>(*Object().Components().front());
+    for (const auto& element : Object().GetComponentsInChildren<ITemplateAssetElement>(Inactive::Include))
+        element->Setup(loader, *this, source);
+
+    refreshList.clear();
+    if (isTopView)
+        refreshList = Object().GetComponentsInChildren<ITemplateAssetElementRefresh>(Inactive::Include);
+    RestartRefreshing();
+}
+
+void TemplateAssetView::InitReplacements(const std::vector<std::string>& templateIds) {
+    replacements.clear();
+    const auto& templates = ConfigManager::Active().templates;
+    for (const std::string& id : templateIds)
+        if (const auto found = templates.find(id); found == templates.end())
+            Log::Warning("Template did not exist:" + id);
+        else
+            for (const Config::TemplateReplacement& symbol : found->second)
+                replacements[symbol.symbolId] = {symbol.replacement, id};
+    DeliverImplicits(replacements);
+}
+
+TemplateSetting TemplateAssetView::GetReplacement(const TemplateSetting& objectId, bool isString) {
+    if (!objectId || !objectId->starts_with('{') || !objectId->ends_with('}'))
+        return objectId;
+    const std::string symbol = objectId->substr(1, objectId->size() - 2);
+    const auto found = replacements.find(symbol);
+    if (found == replacements.end()) {
+        for (const auto& [known, replacement] : replacements)
+            L::Class(known);
+        throw VexaException("Could not find replacement for " + symbol);
+    }
+    const auto& [text, templateId] = found->second;
+    if (!isString || templateId.empty())
+        return text;
+    const VEXA::Text translated =
+        Config::LocalizedValue(Config::Create("Templates." + templateId + "." + symbol, text));
+    return translated.empty() ? text : translated;
+}
+
+void TemplateAssetView::RestartRefreshing() {
+    refreshing.Stop();
+    if (!refreshList.empty() && Object().IsActive())
+        refreshing = StartRoutine(RefreshElements());
+}
+
+Routine TemplateAssetView::RefreshElements() {
+    while (true) {
+        const Instant now = ServerTimeManager::GetUTC();
+        Instant next = Instant::max();
+        for (const auto& element : refreshList)
+            if (element && now >= element->NextRefreshTime())
+                element->Refresh();
+        for (const auto& element : refreshList)
+            if (element && element->NextRefreshTime() > now)
+                next = std::min(next, element->NextRefreshTime());
+        if (next == Instant::max())
+            co_return; // until the view is enabled or set up again
+        co_await Until([next] { return ServerTimeManager::GetUTC() >= next; });
+    }
+}
+
+} // namespace Quarrow::Vexa

@@ -1,0 +1,23 @@
+// Opens the links of the label on its object in the browser. The link "CustomerSupportUrl" leads to the help pages.
+//
+//     <Text catchesTouches="true"><![CDATA[Read the <link="https://…">rules</link>.]]></Text> <UIHyperLink/>
+#pragma once
+
+#include "app/Names.h"
+#include "runtime/controls/Handlers.h"
+#include "runtime/text/Text.h"
+
+namespace Quarrow::Vexa {
+
+/// Only web addresses are opened, since the label may show what somebody else has written.
+class UIHyperLink : public Component, public IPointerClickHandler {
+public:
+    void OnPointerClick(PointerEvent& event) override;
+
+private:
+    void OnCreate() override;
+
+    Ref<Text> richTextLabel;
+};
+
+} // namespace Quarrow::Vexa
