@@ -2,6 +2,7 @@
 
 #include "runtime/device/Host.h"
 
+#include <unicode/coll.h>
 #include <unicode/dcfmtsym.h>
 #include <unicode/decimfmt.h>
 #include <unicode/dtfmtsym.h>
@@ -80,6 +81,7 @@ Culture Culture::Named(const std::string& name) {
     Culture culture;
     if (locale.isBogus() || *locale.getISO3Language() == '\0')
         return culture;
+    culture.locale = name;
     UErrorCode status = U_ZERO_ERROR;
     locale.setKeywordValue("numbers", "latn", status);
     locale.setKeywordValue("calendar", "gregorian", status);
@@ -87,6 +89,16 @@ Culture Culture::Named(const std::string& name) {
     ReadNames(locale, culture, status);
     ReadPatterns(locale, culture, status);
     return culture;
+}
+
+int Culture::Compare(std::string_view a, std::string_view b, bool ignoreCase) const {
+    UErrorCode status = U_ZERO_ERROR;
+    const icu::Locale rules = locale.empty() ? icu::Locale::getRoot() : icu::Locale::createCanonical(locale.c_str());
+    const std::unique_ptr<icu::Collator> collator(icu::Collator::createInstance(rules, status));
+    if (U_FAILURE(status))
+        return a.compare(b);
+    collator->setStrength(ignoreCase ? icu::Collator::SECONDARY : icu::Collator::TERTIARY);
+    return collator->compareUTF8(a, b, status);
 }
 
 } // namespace Quarrow::Runtime

@@ -1,4 +1,4 @@
-// How numbers and dates are written in a language.
+// How numbers and dates are written in a language, and which texts are the same in it.
 #pragma once
 
 #include "runtime/core/Service.h"
@@ -6,12 +6,16 @@
 #include <array>
 #include <mutex>
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace Quarrow::Runtime {
 
 /// A plain value, which starts as the invariant culture. For the configured language, the names are then replaced.
 struct Culture {
+    /// Such as "de_DE", or empty for the invariant culture.
+    std::string locale;
+
     /// From Sunday to Saturday.
     using Days = std::array<std::string, 7>;
     using Months = std::array<std::string, 12>;
@@ -38,6 +42,9 @@ struct Culture {
     static const Culture& Device();
     /// The culture of a locale such as "de_DE", or the invariant one if the locale is unknown.
     static Culture Named(const std::string& locale);
+
+    /// Negative, zero or positive, in the order of a dictionary. Texts that are only encoded differently are equal.
+    int Compare(std::string_view a, std::string_view b, bool ignoreCase = false) const;
 };
 
 /// Keeps the device's culture, which is looked up when it is first needed.

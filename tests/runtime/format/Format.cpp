@@ -146,6 +146,28 @@ TEST(Format, RefusesWhatItCannotRead) {
         EXPECT_THROW(Format(text, 1.5), FormatException) << text;
 }
 
+TEST(Format, ComparesTextsAsReadersDo) {
+    struct {
+        const char *locale, *a, *b;
+        int order, orderWithoutCase;
+    } const cases[] = {
+        {"", "title", "TITLE", -1, 0},
+        {"de_DE", "Straße", "STRAẞE", -1, 0},
+        {"en_GB", "re\u0301sume", "résume", 0, 0},
+        {"en_GB", "résumé", "resume", 1, 1},
+        {"en_GB", "🦊", "🦉", 1, 1},
+        {"en_GB", "", "a", -1, -1},
+        {"tr_TR", "title", "TITLE", 1, 1},
+        {"sv_SE", "öl", "zon", 1, 1},
+        {"de_DE", "öl", "zon", -1, -1},
+    };
+    for (const auto& c : cases) {
+        const Culture culture = Culture::Named(c.locale);
+        EXPECT_EQ(culture.Compare(c.a, c.b), c.order) << c.locale << " " << c.a;
+        EXPECT_EQ(culture.Compare(c.a, c.b, true), c.orderWithoutCase) << c.locale << " " << c.a;
+    }
+}
+
 using DeviceFormat = StageTest;
 
 TEST_F(DeviceFormat, FollowsTheHostsLocale) {
