@@ -40,7 +40,7 @@ std::any BundleAssetLoader::Find(const AssetKind& kind, const std::string& path)
     const auto request = requests.find(path);
     if (request == requests.end())
         throw VexaException("Asset request not added with AddSync:" + path);
-    if (request->second->Kind().type != kind.type)
+    if (request->second->Kind().type != kind.type || !request->second->Value().has_value())
         throw VexaException("ContentLoader failed for " + path);
     return request->second->Value();
 }

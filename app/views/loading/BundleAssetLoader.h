@@ -7,8 +7,8 @@
 
 namespace Quarrow::Vexa {
 
-/// An asset must be queued before it can be got. Getting one that wasn't queued, or was queued as another kind, throws.
-/// The empty id gives null.
+/// An asset must be queued before it can be got. Getting one that wasn't queued, or was queued as another kind, or that
+/// its bundle lacks, throws. The empty id gives null.
 class BundleAssetLoader : public IAssetLoader {
 public:
     explicit BundleAssetLoader(std::string name = {}) : name(name.empty() ? "Untitled" : std::move(name)) {}

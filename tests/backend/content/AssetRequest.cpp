@@ -32,6 +32,7 @@ struct BundleAssets : GameTest {
         server.ChangeConfig([](Config::Data& data) {
             data.assets["small"] = {"small", "small", "small", Prefab};
             data.assets["picture"] = {"picture", "bar", "bar", ImageSmall};
+            data.assets["lost"] = {"lost", "bar", "lost", ImageSmall};
             data.assetCaches["pictures"].cacheDepth = 2;
         });
         LoadConfig(*this);
@@ -121,7 +122,8 @@ TEST_F(BundleAssets, APurgeUnloadsWhatNobodyHoldsBeforeAnythingElseLoads) {
 TEST_F(BundleAssets, ALoaderGivesWhatItQueuedAndLetsGoOfIt) {
     const auto watched = Manager().GetAsset<SceneObject>("small", "small", Prefab);
     {
-        TemplateAssetLoader loader(Strings{"", "small"}, {{Symbol::Prefab, "small"}, {Symbol::Sprite, "picture"}});
+        TemplateAssetLoader loader(Strings{"", "small"},
+                                   {{Symbol::Prefab, "small"}, {Symbol::Sprite, "picture"}, {Symbol::Sprite, "lost"}});
         Manager().StartRoutine(loader.WaitForLoad());
         EXPECT_FALSE(loader.Done());
         PlayUntil([&] { return loader.Done(); });
@@ -133,7 +135,8 @@ TEST_F(BundleAssets, ALoaderGivesWhatItQueuedAndLetsGoOfIt) {
                  {VEXA::absent, "null asset id"},
                  {"nothing", "asset missing: nothing"},
                  {"avatars/owl", "Asset request not added with AddSync:avatars/owl"},
-                 {"small", "ContentLoader failed for small"}})
+                 {"small", "ContentLoader failed for small"},
+                 {"lost", "ContentLoader failed for lost"}})
             EXPECT_EQ(FailureOf([&, id = id] { loader.GetAssetById<Sprite>(id); }), failure);
     }
     EXPECT_EQ(FailureOf([] { TemplateAssetLoader("small", {{Symbol::Store, "small"}}); }),
