@@ -2,11 +2,12 @@
 
 #include "app/core/VexaException.h"
 #include "app/log/L.h"
+#include "app/profile/LocalizationManager.h"
 #include "backend/ConfigManager.h"
 #include "backend/ServerTimeManager.h"
-#include "config/LocalizedText.h"
 #include "runtime/core/Log.h"
 #include "runtime/scene/FieldList.h"
+#include "ui/templates/TemplateUtilities.h"
 
 namespace Quarrow::Vexa {
 
@@ -37,11 +38,15 @@ void TemplateAssetView::InitReplacements(const std::vector<std::string>& templat
         else
             for (const Config::TemplateReplacement& symbol : found->second)
                 replacements[symbol.symbolId] = {symbol.replacement, id};
+    const auto configured = std::ptrdiff_t(replacements.size());
     DeliverImplicits(replacements);
+    const auto isConfigured = [](const auto& symbol) { return !symbol.second.templateId.empty(); };
+    if (std::ranges::count_if(replacements, isConfigured) < configured)
+        Log::Warning("A template defines a symbol that " + TypeName() + " delivers itself");
 }
 
 TemplateSetting TemplateAssetView::GetReplacement(const TemplateSetting& objectId, bool isString) {
-    if (!objectId || !objectId->starts_with('{') || !objectId->ends_with('}'))
+    if (!objectId || !TemplateUtilities::AttributeIsSymbol(*objectId))
         return objectId;
     const std::string symbol = objectId->substr(1, objectId->size() - 2);
     const auto found = replacements.find(symbol);
@@ -53,8 +58,7 @@ TemplateSetting TemplateAssetView::GetReplacement(const TemplateSetting& objectI
     const auto& [text, templateId] = found->second;
     if (!isString || templateId.empty())
         return text;
-    const VEXA::Text translated =
-        Config::LocalizedValue(Config::Create("Templates." + templateId + "." + symbol, text));
+    const std::string translated = LocalizationManager::Get("Templates." + templateId + "." + symbol);
     return translated.empty() ? text : translated;
 }
 
@@ -68,10 +72,11 @@ Routine TemplateAssetView::RefreshElements() {
     while (true) {
         const Instant now = ServerTimeManager::GetUTC();
         Instant next = Instant::max();
-        for (const auto& element : refreshList)
+        const auto elements = refreshList; // a copy, since they may set the view up again
+        for (const auto& element : elements)
             if (element && now >= element->NextRefreshTime())
                 element->Refresh();
-        for (const auto& element : refreshList)
+        for (const auto& element : elements)
             if (element && element->NextRefreshTime() > now)
                 next = std::min(next, element->NextRefreshTime());
         if (next == Instant::max())

@@ -6,14 +6,17 @@
 #include "backend/ServerTimeManager.h"
 #include "protocol/NumberIn.h"
 #include "runtime/canvas/Image.h"
+#include "runtime/format/Culture.h"
 #include "runtime/scene/FieldList.h"
 #include "runtime/text/Text.h"
+#include "ui/templates/TemplateUtilities.h"
 #include "ui/widgets/AsyncImage.h"
 
 namespace Quarrow::Vexa {
 
 const Registered<TemplateAssetText, TemplateAssetImage, TemplateAssetAsyncImage, TemplateCurrencyAsyncImageLarge,
-                 TemplateCurrencyAsyncImageSmall, TemplateAssetCountdownTimer, TemplateAssetVisibilityFlag>
+                 TemplateCurrencyAsyncImageSmall, TemplateAssetCountdownTimer, TemplateAssetVisibilityFlag,
+                 TemplateAssetVisibilityStringEqual>
     registeredTemplateElements;
 
 namespace {
@@ -22,35 +25,14 @@ bool IsEmpty(const TemplateSetting& setting) {
     return !setting || setting->empty();
 }
 
-bool IsSymbolCharacter(char c) {
-    return std::isalnum(static_cast<unsigned char>(c)) || c == '_' || c == '-' || c == '.';
-}
-
-/// The end of the symbol that begins at the brace, or none if it is just a brace.
-std::size_t EndOfSymbol(std::string_view text, std::size_t brace) {
-    std::size_t end = brace + 1;
-    while (end < text.size() && IsSymbolCharacter(text[end]))
-        ++end;
-    return end > brace + 1 && end < text.size() && text[end] == '}' ? end + 1 : std::string_view::npos;
-}
-
 } // namespace
 
 void TemplateAssetText::Setup(Ref<IAssetLoader>, TemplateSource& view, Ref<Component>) {
     const Ref<Text> label = Object().GetComponent<Text>();
     if (!originalText)
         originalText = label->Content();
-    std::string filled;
-    for (std::size_t at = 0; at < originalText->size();) {
-        const std::size_t end = (*originalText)[at] == '{' ? EndOfSymbol(*originalText, at) : std::string::npos;
-        if (end == std::string::npos) {
-            filled += (*originalText)[at++];
-            continue;
-        }
-        filled += view.GetReplacement(originalText->substr(at, end - at), true).value_or("");
-        at = end;
-    }
-    label->SetContent(filled);
+    label->SetContent(TemplateUtilities::ReplaceSymbols(
+        *originalText, [&](const std::string& symbol) { return view.GetReplacement(symbol, true).value_or(""); }));
 }
 
 void TemplateAssetImage::Fields(FieldList& f) {
@@ -71,10 +53,7 @@ void TemplateAssetAsyncImage::Fields(FieldList& f) {
 void TemplateAssetAsyncImage::Setup(Ref<IAssetLoader>, TemplateSource& view, Ref<Component>) {
     const Ref<AsyncImage> image = Object().GetOrAddComponent<AsyncImage>();
     const TemplateSetting id = view.GetReplacement(imageAssetId, false);
-    if (IsEmpty(id))
-        image->Reset();
-    else
-        image->Setup(&ConfigManager::Active().assets.at(*id));
+    image->Setup(IsEmpty(id) ? nullptr : &ConfigManager::Active().assets.at(*id));
 }
 
 void TemplateCurrencyAsyncImage::Fields(FieldList& f) {
@@ -118,6 +97,18 @@ void TemplateAssetVisibilityFlag::Fields(FieldList& f) {
 
 void TemplateAssetVisibilityFlag::Setup(Ref<IAssetLoader>, TemplateSource& view, Ref<Component>) {
     Object().SetActive((view.GetReplacement(flag, false) != "") != invert);
+}
+
+void TemplateAssetVisibilityStringEqual::Fields(FieldList& f) {
+    f("stringA", &TemplateAssetVisibilityStringEqual::stringA)("stringB", &TemplateAssetVisibilityStringEqual::stringB);
+    f("caseSensitive", &TemplateAssetVisibilityStringEqual::caseSensitive);
+    f("invert", &TemplateAssetVisibilityStringEqual::invert);
+}
+
+void TemplateAssetVisibilityStringEqual::Setup(Ref<IAssetLoader>, TemplateSource& view, Ref<Component>) {
+    const TemplateSetting a = view.GetReplacement(stringA, false), b = view.GetReplacement(stringB, false);
+    const bool equal = a && b ? Culture::Device().Compare(*a, *b, !caseSensitive) == 0 : a == b;
+    Object().SetActive(equal != invert);
 }
 
 } // namespace Quarrow::Vexa

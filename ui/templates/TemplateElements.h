@@ -3,6 +3,8 @@
 //     <Text>Place {lb.position}</Text> <TemplateAssetText/>
 //     <Image/> <AsyncImage/> <TemplateAssetAsyncImage imageAssetId="{lb.player.avatar.image}"/>
 //     <TemplateAssetVisibilityFlag flag="{lb.loading}" invert="true"/>
+//
+// TemplateAssetSubview.h has the element that shows another templated view.
 #pragma once
 
 #include "ui/templates/TemplateAssetView.h"
@@ -77,6 +79,18 @@ public:
 private:
     TemplateSetting flag;
     bool invert = false;
+};
+
+/// Switches its object on if two values are the same text to a reader of the device's language. Unset values are equal
+/// only to each other.
+class TemplateAssetVisibilityStringEqual : public Component, public ITemplateAssetElement {
+public:
+    static void Fields(FieldList& f);
+    void Setup(Ref<IAssetLoader> assetLoader, TemplateSource& view, Ref<Component> source) override;
+
+private:
+    TemplateSetting stringA, stringB;
+    bool caseSensitive = false, invert = false;
 };
 
 } // namespace Quarrow::Vexa
