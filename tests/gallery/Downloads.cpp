@@ -1,32 +1,15 @@
 // The components of the page "Downloads", where the pictures of the configuration come from a server of the page's own.
-#include "app/core/Singleton.h"
 #include "backend/ConfigManager.h"
 #include "backend/content/BundleManager.h"
 #include "protocol/config.h"
 #include "runtime/text/Text.h"
-#include "server/LocalServer.h"
-#include "tests/support/TemporaryFolder.h"
+#include "tests/gallery/ContentServer.h"
 #include "ui/widgets/AsyncImage.h"
 
 namespace Quarrow::Gallery {
 namespace {
 
 using namespace Vexa;
-
-/// It stays when the page is closed, like the configuration that comes from it.
-class ContentServer : public Singleton<ContentServer> {
-public:
-    const Local::LocalServer& Server() const { return *server; }
-
-private:
-    void OnCreate() override {
-        server.emplace(
-            Local::LocalServer::Settings{.folder = folder.Path(), .content = CONTENT, .now = [] { return Instant(); }});
-    }
-
-    Testing::TemporaryFolder folder;
-    std::optional<Local::LocalServer> server;
-};
 
 class PictureShelf : public Component {
 public:
@@ -48,10 +31,7 @@ private:
     }
 
     Routine LoadAll() {
-        if (!ConfigManager::Data()) {
-            const Local::LocalServer& server = ContentServer::Instance().Server();
-            co_await ConfigManager::Instance().Init(server.ConfigUrl(), server.ConfigVersion(), {});
-        }
+        co_await ContentServer::LoadConfig();
         const auto assets = ConfigManager::Active().assets; // a copy, since the configuration may change meanwhile
         for (const auto& [id, asset] : assets)
             if (asset.assetType == Config::AssetType::ImageSmall) {

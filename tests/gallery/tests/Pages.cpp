@@ -101,6 +101,33 @@ TEST_F(GalleryTest, PicturesAreDownloadedAsOftenAsOneLikes) {
     }
 }
 
+TEST_F(GalleryTest, ATemplatedCardIsSetUpAgainByEveryPress) {
+    const SceneObject& page = Open("Templates");
+    Play(1);
+    const SceneObject& card = *page.Find("RecordCard");
+    const auto shows = [&](std::string_view label) {
+        return card.Find(label)->GetComponentInChildren<Text>()->Content();
+    };
+    const auto press = [&](std::string_view control) {
+        finger.Tap(page.Find(control));
+        Play(0.5);
+    };
+    const int objects = Scene::ObjectCount();
+    const float height = card.Size().y;
+    press("Prizes/Top");
+    press("Looks/Season");
+    EXPECT_EQ(shows("Name"), "Top 3");
+    EXPECT_EQ(shows("Ends"), "Season ends in 2d 23h");
+    EXPECT_FALSE(card.Find("Winner")->IsActive());
+    press("Badge/Switch");
+    EXPECT_FALSE(card.Find("New")->IsActive());
+    press("Nested/Switch");
+    EXPECT_LT(card.Size().y, height - 30);
+    press("Nested/Switch");
+    EXPECT_EQ(card.Size().y, height);
+    EXPECT_EQ(Scene::ObjectCount(), objects);
+}
+
 TEST_F(GalleryTest, AnIdlePageRedoesNothing) {
     const auto work = [] {
         return std::tuple(Layout::PassCount(), Typesetting::Counters().shapings, Typesetting::Counters().meshes);
