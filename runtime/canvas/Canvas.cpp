@@ -89,12 +89,16 @@ void Canvas::Draw(DrawList& list) {
     DrawGraphics(Object(), Root().Object(), list);
 }
 
-void Canvas::Cast(Vector2 screenPoint, std::vector<Hit>& hits) {
+bool Canvas::IsShownAt(Vector2 screenPoint) const {
     const Ref<Camera> viewer = Viewer();
-    const bool isOnScreen = !viewer || (viewer->IsRunning() && !viewer->target);
-    if (!isOnScreen || !PixelRect().Contains(screenPoint))
+    return IsRunning() && (!viewer || (viewer->IsRunning() && !viewer->target)) && PixelRect().Contains(screenPoint);
+}
+
+void Canvas::Cast(Vector2 screenPoint, std::vector<Hit>& hits) {
+    if (!IsShownAt(screenPoint))
         return;
-    for (const TouchedGraphic& touched : TouchGraphics(Object(), RayThrough(screenPoint, viewer)))
+    const Ref<Camera> viewer = Viewer();
+    for (const TouchedGraphic& touched : TouchGraphics(Object(), screenPoint, viewer))
         hits.push_back({touched.object, Ref<Canvas>(this), viewer ? touched.distance : 0, int(hits.size()),
                         touched.depth, sortingLayer, sortingOrder});
 }

@@ -48,6 +48,9 @@ public:
     /// The number of running canvases that are drawn before this one.
     int RenderOrder() const;
 
+    /// Whether the canvas is running and shown on the screen, in a view that contains this point.
+    bool IsShownAt(Vector2 screenPoint) const;
+
     bool IsSeenBy(const Camera& seer) const override;
     void Draw(DrawList& list) override;
     void Cast(Vector2 screenPoint, std::vector<Hit>& hits) override;

@@ -81,7 +81,9 @@ private:
 };
 
 struct Toucher {
-    const Ray& ray;
+    const Vector2 screenPoint;
+    const Ref<Camera>& viewer;
+    const Ray ray = RayThrough(screenPoint, viewer);
     std::vector<TouchedGraphic> touched{};
     int depth = 0;
 
@@ -89,6 +91,11 @@ struct Toucher {
         const std::optional<Vector3> point = MeetPlane(ray, context.toWorld);
         const auto isIn = [&](const Rect& rect) { return point && rect.Contains(*point); };
         if (const RectClip* clip = FirstRunning<RectClip>(object); clip && !isIn(clip->ClipRect()))
+            return;
+        bool isValid = true;
+        ForEachRunning<IHitFilter>(
+            object, [&](const IHitFilter& filter) { isValid &= filter.IsRaycastLocationValid(screenPoint, viewer); });
+        if (!isValid)
             return;
         bool caught = false;
         ForEachRunning<Graphic>(
@@ -106,8 +113,8 @@ void DrawGraphics(SceneObject& canvas, const SceneObject& outermost, DrawList& l
     Painter(outermost, list).Draw(canvas, Context::Of(canvas), outermost.LocalRect());
 }
 
-std::vector<TouchedGraphic> TouchGraphics(SceneObject& canvas, const Ray& ray) {
-    Toucher toucher{ray};
+std::vector<TouchedGraphic> TouchGraphics(SceneObject& canvas, Vector2 screenPoint, const Ref<Camera>& viewer) {
+    Toucher toucher{screenPoint, viewer};
     toucher.Touch(canvas, Context::Of(canvas));
     return toucher.touched;
 }

@@ -17,6 +17,7 @@ struct TouchedGraphic {
     int depth; // its place in the order of drawing
 };
 
-std::vector<TouchedGraphic> TouchGraphics(SceneObject& canvas, const Ray& ray);
+/// The viewer of an overlay is null.
+std::vector<TouchedGraphic> TouchGraphics(SceneObject& canvas, Vector2 screenPoint, const Ref<Camera>& viewer);
 
 } // namespace Quarrow::Runtime

@@ -36,6 +36,16 @@ protected:
     ~IRayCaster() = default;
 };
 
+/// A component that can keep touches away from the graphics on its object and below it.
+class IHitFilter {
+public:
+    /// The event camera shows the object's canvas. It is null for an overlay.
+    virtual bool IsRaycastLocationValid(Vector2 screenPoint, const Ref<Camera>& eventCamera) const = 0;
+
+protected:
+    ~IHitFilter() = default;
+};
+
 class HitTest : public Service<HitTest> {
 public:
     /// Returns the foremost hit first. Hits are sorted by the higher priority of the caster, sorting layer, sorting

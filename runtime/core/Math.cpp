@@ -2,6 +2,7 @@
 
 #include <glm/gtc/quaternion.hpp>
 
+#include <algorithm>
 #include <cmath>
 
 namespace Quarrow::Runtime {
@@ -19,6 +20,18 @@ Vector3 ToDegrees(Quaternion rotation) {
     if (cosX < 1e-5f) // looking straight up or down, the turns about y and z are one
         return glm::degrees(Vector3(x, std::atan2(-m[0][2], m[0][0]), 0));
     return glm::degrees(Vector3(x, std::atan2(m[2][0], m[2][2]), std::atan2(m[0][1], m[1][1])));
+}
+
+Quaternion LookRotation(Vector3 forward, Vector3 up) {
+    constexpr float nothing = 1e-6f;
+    const float distance = glm::length(forward);
+    if (distance < nothing)
+        return {};
+    forward /= distance;
+    // Along its own up direction, the view is tipped up or down as a nodding head would.
+    if (glm::length(glm::cross(up, forward)) < nothing * std::max(glm::length(up), 1.0f))
+        up = std::abs(forward.y) > 0.5f ? Vector3(0, 0, -forward.y) : Vector3(0, 1, 0);
+    return glm::quatLookAtLH(forward, glm::normalize(up));
 }
 
 } // namespace Quarrow::Runtime

@@ -34,6 +34,8 @@ inline Vector3 TransformPoint(const Matrix4& matrix, Vector3 point) {
 /// Turns about z first, then x, then y. A positive z turns counter-clockwise on the screen.
 Quaternion FromDegrees(Vector3 angles);
 Vector3 ToDegrees(Quaternion rotation);
+/// Turns the z axis to `forward`, and then the y axis as near to `up` as it goes. The identity if `forward` is zero.
+Quaternion LookRotation(Vector3 forward, Vector3 up = {0, 1, 0});
 
 struct Rect {
     Vector2 min; // the lower left corner

@@ -62,6 +62,8 @@ protected:
     // These hooks are called at once, and only while the component is running.
     /// The size of the object's rect changed, perhaps because its parent's did.
     virtual void OnResized() {}
+    /// The size of the parent's rect changed, whether or not the object's own did.
+    virtual void OnParentResized() {}
     /// The object, or one above it, is about to get another parent.
     virtual void OnParentChanging() {}
     virtual void OnParentChanged() {}

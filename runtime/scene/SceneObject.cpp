@@ -285,9 +285,12 @@ void SceneObject::SpreadResized() {
     if (!active)
         return;
     Notify("OnResized", &Component::OnResized);
-    for (std::size_t index = 0; index < children.size(); ++index)
-        if (SceneObject& child = *children[index]; child.anchorMin != child.anchorMax && !child.driver)
+    for (std::size_t index = 0; index < children.size(); ++index) {
+        SceneObject& child = *children[index];
+        if (child.anchorMin != child.anchorMax && !child.driver)
             child.SpreadResized();
+        child.Notify("OnParentResized", &Component::OnParentResized);
+    }
 }
 
 void SceneObject::NotifyChildrenChanged() {

@@ -70,8 +70,8 @@ Vector3 Transform::Scale() const {
     return parent ? parent->Scale() * scale : scale;
 }
 
-void Transform::SetScale(Vector3 worldScale) {
-    scale = parent ? Divide(worldScale, parent->Scale(), scale) : worldScale;
+void Transform::SetScale(Vector3 value) {
+    scale = parent ? Divide(value, parent->Scale(), scale) : value;
 }
 
 Matrix4 Transform::LocalToWorld() const {

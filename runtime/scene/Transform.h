@@ -46,6 +46,7 @@ public:
     Quaternion Rotation() const;
     void SetRotation(Quaternion value);
     Vector3 Scale() const;
+    void SetScale(Vector3 value);
     Vector3 Forward() const { return Rotation() * Vector3(0, 0, 1); }
 
     Matrix4 LocalToWorld() const;
@@ -102,7 +103,6 @@ private:
     Vector2 AnchorPoint() const;
     /// Along an axis whose scale is zero, the result is that of the fallback.
     Vector3 ToLocal(Vector3 worldPoint, Vector3 fallback) const;
-    void SetScale(Vector3 worldScale);
     template <class Change>
     void Resize(Change change);
 

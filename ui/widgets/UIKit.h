@@ -3,6 +3,7 @@
 
 #include "runtime/canvas/Canvas.h"
 #include "ui/widgets/layout/WMCanvasScaler.h"
+#include "ui/widgets/touch/InteractiveItemRaycaster.h"
 
 namespace Quarrow::Vexa {
 
@@ -12,7 +13,7 @@ public:
     Ref<Camera> uiCamera;
     Ref<Canvas> uiCanvas;
     Ref<WMCanvasScaler> canvasScaler;
-    Ref<IRayCaster> interactiveItemRaycaster;
+    Ref<InteractiveItemRaycaster> interactiveItemRaycaster;
 
     static void Fields(FieldList& f);
 

@@ -1,0 +1,31 @@
+// A button with two backgrounds, and a label with the placeholder {label} in its text.
+#pragma once
+
+#include "app/Names.h"
+#include "runtime/text/Lettering.h"
+
+namespace Quarrow::Vexa {
+
+class HighlightToggleButton : public Component {
+public:
+    enum class ButtonState { Regular, Highlighted };
+    friend constexpr std::string_view NamesOf(ButtonState) { return "Regular Highlighted"; }
+
+    /// Template fields: regularBackground, highlightedBackground. Operations: SetLabel(text), SetButtonState(state)
+    static void Fields(FieldList& f);
+
+    /// Writes the text of the last label, with `labelString` in its placeholder, into all labels below the object.
+    void SetLabel(const std::string& labelString);
+    void SetButtonState(ButtonState newState);
+
+protected:
+    void OnCreate() override;
+
+private:
+    Ref<SceneObject> regularBackground, highlightedBackground;
+    ButtonState buttonState = ButtonState::Regular;
+    std::vector<Ref<Lettering>> texts;
+    std::string textFormat;
+};
+
+} // namespace Quarrow::Vexa

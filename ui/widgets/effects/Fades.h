@@ -1,0 +1,72 @@
+// Components that fade texts, images and groups. An animation or another component drives most of them.
+#pragma once
+
+#include "app/Names.h"
+#include "runtime/canvas/Image.h"
+
+namespace Quarrow::Vexa {
+
+/// Shows the labels on its children in turn, on a canvas or in the world. Inactive children are left out.
+class FadeBetweenChildren : public Component {
+public:
+    float holdSeconds = 3, fadeSeconds = 1;
+
+    static void Fields(FieldList& f);
+
+protected:
+    void OnStart() override { Begin(); }
+    /// A component that was hidden begins anew.
+    void OnEnable() override;
+
+private:
+    void Begin();
+    Routine Cycle();
+    Routine FadeTo(Ref<SceneObject> next);
+    void DropCurrentIfGone();
+
+    std::vector<Ref<SceneObject>> children;
+    Ref<SceneObject> current;
+    int index = -1; // of the current child, or of the one before the next
+    RoutineHandle fader;
+};
+
+/// Lets a progress set the alpha of the canvas group on its object.
+class FadeCanvasGroup : public Component {
+public:
+    /// Operations: SetProgress(from 0 to 1)
+    static void Fields(FieldList& f);
+
+    void SetProgress(float zeroToOne);
+};
+
+/// Keeps the alpha of the label on its object at `fade`, which an animation can change. The label may be on a canvas or
+/// in the world.
+class FadeText : public Component {
+public:
+    float fade = 1;
+
+    /// Operations: SetProgress(from 0 to 1)
+    static void Fields(FieldList& f);
+
+    void SetProgress(float progress);
+
+protected:
+    void LateUpdate() override;
+    /// Null if there is no label.
+    virtual Color* LabelColor() const;
+};
+
+/// Does the same, but only for a label on a canvas.
+class FadeTextUGUI : public FadeText {
+private:
+    Color* LabelColor() const override;
+};
+
+/// Fades an image out in front of another.
+class ImageCrossFade : public Component {
+public:
+    /// Ends after `duration` in unscaled seconds. The image that comes in must be visible already.
+    Routine CrossFadeImages(Ref<Image> imageIn, Ref<Image> imageOut, float duration);
+};
+
+} // namespace Quarrow::Vexa

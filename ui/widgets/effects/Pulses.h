@@ -1,0 +1,38 @@
+// Components that let an image or a text pulse.
+#pragma once
+
+#include "app/Names.h"
+#include "runtime/scene/Component.h"
+
+namespace Quarrow::Vexa {
+
+/// Fades the image on its object in and out, once a second.
+class PulsingImage : public Component {
+public:
+    /// Operations: StartPulse(duration), StopPulse
+    static void Fields(FieldList& f);
+
+    /// Starts the pulse anew every `pulseDuration` seconds. Does nothing if that isn't more than 0.
+    void StartPulse(float pulseDuration);
+    /// The image keeps the alpha that it has.
+    void StopPulse() { task.Stop(); }
+
+private:
+    Routine Pulse(float pulseDuration);
+
+    RoutineHandle task;
+};
+
+/// Lets the glow around the text on its object rise and fall.
+class GlowingText : public Component {
+public:
+    /// The power of the glow, from 0 to 1, and how much of it comes or goes in a second.
+    float minGlow = 0, maxGlow = 0, speed = 0;
+
+    static void Fields(FieldList& f);
+
+protected:
+    void Update() override;
+};
+
+} // namespace Quarrow::Vexa
