@@ -3,6 +3,7 @@
 #include "app/core/VexaException.h"
 #include "app/log/L.h"
 #include "program/start/VexaAppManager.h"
+#include "runtime/core/Words.h"
 
 #include <cstdlib>
 #include <random>
@@ -15,6 +16,29 @@ std::string Setting(const char* name) {
     return value ? value : "";
 }
 
+/// The list has the ids in the order of ZendeskSettings.
+void ReadHelpDeskIds(const std::string& list, ZendeskSettings& helpDesk) {
+    std::int64_t* const ids[] = {&helpDesk.TICKET_FORM_ID,
+                                 &helpDesk.GAMER_ID,
+                                 &helpDesk.APP_VERSION,
+                                 &helpDesk.CONFIG_VERSION,
+                                 &helpDesk.DAT_HASH,
+                                 &helpDesk.DEVICE_MODEL,
+                                 &helpDesk.DEVICE_OS,
+                                 &helpDesk.QW_DROPDOWN,
+                                 &helpDesk.APP_NAME,
+                                 &helpDesk.GAME,
+                                 &helpDesk.TICKET_TYPE,
+                                 &helpDesk.PAYPAL_EMAIL,
+                                 &helpDesk.ZENTIDE_INSTANCE_ID,
+                                 &helpDesk.PRIZEDRAW_ID};
+    const std::vector<std::string_view> words = Split(list, ",");
+    if (words.size() != std::size(ids))
+        throw VexaException("VEXA_HELP_DESK_IDS must have " + std::to_string(std::size(ids)) + " numbers");
+    for (std::size_t i = 0; i < words.size(); ++i)
+        *ids[i] = ParseNumber<std::int64_t>(words[i]);
+}
+
 void ReadSettings(Deployment& deployment) {
     L::enabled = !Setting("VEXA_LOG").empty();
     deployment.serverUrl = Setting("VEXA_SERVER_URL");
@@ -25,6 +49,9 @@ void ReadSettings(Deployment& deployment) {
     deployment.singularSecret = Setting("VEXA_ATTRIBUTION_SECRET");
     deployment.pubnubSubscriptionKey = Setting("VEXA_SUBSCRIPTION_KEY");
     deployment.battleConnectionKey = Setting("VEXA_BATTLE_KEY");
+    deployment.helpDesk.POST_URL = Setting("VEXA_HELP_DESK_URL");
+    if (const std::string ids = Setting("VEXA_HELP_DESK_IDS"); !ids.empty())
+        ReadHelpDeskIds(ids, deployment.helpDesk);
 }
 
 } // namespace
@@ -53,6 +80,8 @@ void DesktopGame::StartLocalServer() {
                                                 .content = BUILD_FOLDER "/content",
                                                 .now = [this] { return clock.Utc(); }});
     deployment.serverUrl = server->ServerUrl();
+    if (deployment.helpDesk.POST_URL.empty())
+        deployment.helpDesk.POST_URL = deployment.serverUrl + "v2/requests.json";
 }
 
 } // namespace Quarrow::Vexa

@@ -1,21 +1,69 @@
 #include "ui/screens/inbox/UIInboxController.h"
 
+#include "app/core/AppManager.h"
+#include "app/views/UIManager.h"
+#include "app/views/loading/TemplateAssetLoader.h"
+#include "app/views/loading/ViewAssets.h"
+#include "backend/ConfigManager.h"
+#include "backend/requests/IServerConnection.h"
 #include "ui/screens/Navigation.h"
+#include "ui/screens/inbox/InboxDisplays.h"
+#include "ui/screens/inbox/UIInboxMessageDetailsController.h"
 
 namespace Quarrow::Vexa {
 
-const Registered<UIInboxView> registeredUIInboxView;
-
-void UIInboxView::Fields(FieldList& f) {
-    f("backButton", &UIInboxView::backButton);
+ViewAssets UIInboxController::GetRequestedAssets() {
+    ViewAssets assets;
+    for (const auto& [id, display] : ConfigManager::Active().inboxDisplays)
+        AddPreviewAssets(display, assets);
+    return assets;
 }
 
-void UIInboxView::Initialize() {
-    Relay(backButton, OnClickBack);
+void UIInboxController::OnShowStart() {
+    UIController::OnShowStart();
+    View()->StartSetup(TemplateAssetLoader().get());
 }
 
 void UIInboxController::OnShowEnd() {
+    View()->FinishSetup([self = Ref(this)] {
+        if (self)
+            self->SubscribeToView();
+    });
+}
+
+void UIInboxController::SubscribeToView() {
     Listen(View()->OnClickBack, ShowHomeScreen);
+    Listen(View()->OnClickMessagePreview, &UIInboxController::MessagePreviewClicked);
+    Listen(View()->OnClickBulkRead, [this](const auto&) { BulkReadClicked(); });
+}
+
+void UIInboxController::OnHideStart() {
+    UIController::OnHideStart();
+    App().UIManager()->Dismiss(loadingPopup);
+}
+
+void UIInboxController::OnHideEnd() {
+    UIController::OnHideEnd();
+    View()->Teardown();
+}
+
+void UIInboxController::MessagePreviewClicked(const Profile::InboxMessage& inboxMessage) {
+    App().UIManager()->ShowScreen<UIInboxMessageDetailsController>(
+        std::make_shared<UIInboxMessageDetailsModel>(inboxMessage));
+}
+
+void UIInboxController::BulkReadClicked() {
+    loadingPopup = App().UIManager()->ShowPopup<UIBasicPopupController>(ViewModelID::UILoadingPopupView);
+    // Without a list of ids, the server decides which messages are read.
+    App().ServerConnection()->RequestBulkReadInboxMessages(std::nullopt, [self = Ref(this)] {
+        if (self && self->Showing() == Progress::Shown)
+            self->View()->StartRoutine(self->OnBulkReadFinished());
+    });
+}
+
+Routine UIInboxController::OnBulkReadFinished() {
+    co_await View()->StartRoutine(View()->RefreshView()); // which may fail, and the popup has to go all the same
+    App().UIManager()->Dismiss(loadingPopup);
 }
 
 } // namespace Quarrow::Vexa

@@ -2,24 +2,24 @@
 #pragma once
 
 #include "app/views/UIController.h"
-#include "runtime/controls/Button.h"
+#include "app/views/popups/UIBasicPopupController.h"
+#include "ui/screens/inbox/UIInboxView.h"
 
 namespace Quarrow::Vexa {
 
-class UIInboxView : public UIView {
-public:
-    Event<> OnClickBack;
-
-    static void Fields(FieldList& f);
-
-private:
-    void Initialize() override;
-
-    Ref<Button> backButton;
-};
-
 class UIInboxController : public UIController<UIInboxView> {
+    ViewAssets GetRequestedAssets() override;
+    void OnShowStart() override;
     void OnShowEnd() override;
+    void OnHideStart() override;
+    void OnHideEnd() override;
+
+    void SubscribeToView();
+    void MessagePreviewClicked(const Profile::InboxMessage& inboxMessage);
+    void BulkReadClicked();
+    Routine OnBulkReadFinished();
+
+    Ref<UIBasicPopupController> loadingPopup;
 };
 
 } // namespace Quarrow::Vexa
