@@ -11,9 +11,8 @@
 namespace {
 
 /// These templates come with the screens that show them.
-const std::set<std::string> unfinished{"InboxMessage", "InboxPreview",   "InboxPrizeClaim",
-                                       "InboxTip",     "LeaderboardRow", "PrizeCard",
-                                       "PrizeSummary", "PrizeToast",     "TournamentDetails"};
+const std::set<std::string> unfinished{"InboxMessage", "InboxPreview", "InboxPrizeClaim", "InboxTip",
+                                       "PrizeCard",    "PrizeSummary", "PrizeToast",      "TournamentDetails"};
 
 void TellUnfinished() {
     if (unfinished.empty())
