@@ -296,6 +296,21 @@ TEST_F(RankingsTest, TabsFollowTheConfiguredViews) {
               City);
 }
 
+TEST_F(RankingsTest, ViewsHaveTheSymbolsThatTheyPromise) {
+    StartAtHome();
+    server.AddPoints(10);
+    Open();
+    std::size_t count = 0;
+    for (const Ref<SceneObject>& object : {Part("Ending"), Players()->ItemAt({0, 0})}) {
+        const Ref<TemplateAssetView> view = object->GetComponent<TemplateAssetView>();
+        view->PromiseImplicits([&](auto, const std::string& symbol) {
+            EXPECT_NO_THROW(view->GetReplacement("{" + symbol + "}", false)) << symbol;
+            ++count;
+        });
+    }
+    EXPECT_EQ(count, 2u + 12u);
+}
+
 /// Answers with as many winners, of whom the player is the second.
 class WinnersTest : public RankingsTest {
 protected:

@@ -19,6 +19,7 @@ void LeaderboardController::Fields(FieldList& f) {
 void LeaderboardController::Setup() {
     if (std::exchange(isSetUp, true))
         return;
+    infiniteScroll->ends = ScrollView::Ends::Clamped;
     infiniteScroll->OnFill = std::bind_front(&LeaderboardController::OnFillHandler, this);
     infiniteScroll->OnHeight = std::bind_front(&LeaderboardController::OnHeightHandler, this);
     infiniteScroll->OnItemShown.Add(this, &LeaderboardController::OnItemShowedHandler);

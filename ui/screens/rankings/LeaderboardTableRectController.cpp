@@ -2,6 +2,7 @@
 
 #include "app/core/AppManager.h"
 #include "app/log/L.h"
+#include "app/media/AudioManager.h"
 #include "app/views/loading/TemplateAssetLoader.h"
 #include "backend/requests/IServerConnection.h"
 #include "protocol/NumberIn.h"
@@ -168,6 +169,10 @@ void LeaderboardTableRectController::AddPage(LeaderboardData& list, const Leader
 void LeaderboardTableRectController::HideTableRectContent() {
     tableRect->content->SetActive(false);
     tableRect->ReloadData();
+}
+
+void LeaderboardTableRectController::PlayItemSpawnSound() {
+    App().Audio()->PlaySound(App().Audio()->Constants().leaderboardItemShowed);
 }
 
 // The rows

@@ -61,6 +61,8 @@ public:
     /// Puts the player's place in the middle of the view, or else shows the top.
     void PutLeaderboardOnScreen(const Rows& rows, const std::optional<LeaderboardPositionInfo>& thisPlayerInfo);
     void HideTableRectContent();
+    /// Rows make no sound by themselves.
+    void PlayItemSpawnSound();
 
     int NumberOfSections(TableRect&) override { return 1; }
     int NumberOfItems(TableRect&, int) override;

@@ -76,6 +76,11 @@ void RankItemController::ShowPlace(int position) {
     ShowSprite(rankBackground, sprites.rankSprite);
 }
 
+void RankItemController::SetupWaiting() {
+    rank->SetContent("");
+    points->SetContent("");
+}
+
 void RankItemController::SetupEmpty() {
     ShowPart(emptySlot, true);
     if (emptySlotText)

@@ -28,6 +28,8 @@ public:
 
     /// The first place is position 1.
     void Setup(const Row& row, int position, bool showLocation);
+    /// Keeps the player, but shows no place until the next Setup.
+    void SetupWaiting();
     /// Shows a text instead of a player.
     void SetupEmpty();
     void SetEmptyText(std::string value) { emptyText = std::move(value); }

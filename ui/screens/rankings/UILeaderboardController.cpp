@@ -180,6 +180,7 @@ void UILeaderboardController::RefreshVantorLeaderboard(bool forceReload) {
     if (!board.list) { // no season is running
         shownBoard = board;
         boards.HideTableRectContent();
+        View()->PlayerLeaderboardItem()->Object().SetActive(false);
         View()->ShowNoVantorWinnersLabel();
     } else if (boards.DoesExistLeaderboardData(index)) {
         shownBoard = board;
@@ -187,6 +188,8 @@ void UILeaderboardController::RefreshVantorLeaderboard(bool forceReload) {
         ShowPlayerItem();
     } else {
         boards.HideTableRectContent();
+        View()->PlayerLeaderboardItem()->SetupWaiting();
+        View()->ShowPointsIcon({});
         if (BeginWaiting(board, forceReload))
             App().ServerConnection()->RequestLeaderboardByGamer(Model()->currentActiveVantorLeaderboard->leaderboardId,
                                                                 board.list->viewType, AnswerFor(board));
@@ -259,11 +262,12 @@ void UILeaderboardController::ShowVantorLeaderboard() {
 void UILeaderboardController::HideAll(const Component* except) {
     View()->HideNoWinnersLabels();
     View()->ShowWaiting(false);
-    View()->PlayerLeaderboardItem()->Object().SetActive(false);
     const Component &winners = *View()->ZentideLeaderboardController(),
                     &season = *View()->VantorLeaderboardController();
     winners.Object().SetActive(&winners == except);
     season.Object().SetActive(&season == except);
+    if (&season != except)
+        View()->PlayerLeaderboardItem()->Object().SetActive(false);
 }
 
 void UILeaderboardController::ShowPlayerItem() {

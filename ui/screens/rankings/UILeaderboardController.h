@@ -13,6 +13,8 @@ public:
     /// The player's place on the board, if the answer has it.
     static std::optional<LeaderboardPositionInfo>
     TryGetCurrentPlayerFromResponse(const LeaderboardFetchResponse& response);
+    /// Makes answers for other boards come too late.
+    void SetRequestType(LeaderboardRequestType type) { shownBoard.requestType = type; }
 
 private:
     /// A board that can be chosen. The list is null for the winners of a cup. Each season has lists of its own, so that
@@ -49,7 +51,7 @@ private:
 
     void ShowZentideLeaderboard();
     void ShowVantorLeaderboard();
-    /// Hides both lists except this one, and whatever belongs to the board that was shown.
+    /// Hides both lists except this one, and what doesn't belong to it.
     void HideAll(const Component* except = nullptr);
     void ShowPlayerItem();
 

@@ -1,6 +1,6 @@
 // A list whose rows are all known. They appear one after another, and rows that scroll out of sight are used again.
 //
-//     <InfiniteScroll content="#Content" ends="Clamped" lineSpacing="5" bottomLabel="#Note"/>
+//     <InfiniteScroll content="#Content" lineSpacing="5" bottomLabel="#Note"/>
 #pragma once
 
 #include "app/pools/UIObjectPool.h"
