@@ -99,6 +99,18 @@ TEST_F(RankingsTest, RowsComePageByPageWhereverThePlayerScrolls) {
     EXPECT_LE(Part("Players")->GetComponentsInChildren<LeaderboardPositionInfoView>(Inactive::Include).size(), 20u);
 }
 
+TEST_F(RankingsTest, APageThatIsGoneIsNotAskedForAgain) {
+    StartAtHome();
+    const LeaderboardFetchResponse nothing(0, {}, LeaderboardStatus::Closed, "");
+    server.Inject(Fault::Body(VEXA::Encode(VEXA::Encoding::Tiny, nothing, Profile::Player())), {pagePath});
+    const Testing::LongBoard board(server, 500, 203);
+    server.RecordRequests();
+    Open();
+    Play(3);
+    EXPECT_EQ(Row(200), "waiting");
+    EXPECT_EQ(server.Requests(pagePath).size(), 1u);
+}
+
 TEST_F(RankingsTest, EachViewKeepsItsPlaceAndIsFetchedOnce) {
     StartAtHome();
     const Testing::LongBoard board(server, 500, 220);
