@@ -7,6 +7,7 @@
 //
 // Otherwise the video is the first that the local server offers.
 #include "backend/video/VideoManager.h"
+#include "bench/FrameTimes.h"
 #include "engine/DravixEngine.h"
 #include "engine/driver/ScriptedPlayer.h"
 #include "game/session/MinigameManager.h"
@@ -16,9 +17,6 @@
 
 #include <nlohmann/json.hpp>
 
-#include <algorithm>
-#include <cstdio>
-#include <numeric>
 #include <thread>
 
 namespace {
@@ -28,8 +26,7 @@ using namespace Vexa;
 using Engine::ScriptedPlayer;
 using Testing::ScriptedGame;
 
-constexpr int framesPerSecond = 60;
-constexpr double wanted = 5, withVideo = 8, frameBudget = 16.7, stall = 50; // milliseconds
+constexpr int framesPerSecond = FrameTimes::framesPerSecond;
 
 /// Like a person, the player is the quicker the quicker the pieces fall.
 int InputsIn(std::size_t frame, int level) {
@@ -57,7 +54,7 @@ public:
         auto next = std::chrono::steady_clock::now();
         for (int frame = 0; frame < seconds * framesPerSecond; ++frame) {
             std::this_thread::sleep_until(next += std::chrono::microseconds(1'000'000 / framesPerSecond));
-            Measure([&] { game.DrawnFrame(); });
+            times.Measure([&] { game.DrawnFrame(); });
         }
     }
     void WaitForStart() {
@@ -80,35 +77,17 @@ public:
     }
 
     /// What was timed since the last call.
-    void Print(const char* title) {
-        std::vector<double> sorted = std::exchange(times, {});
-        const auto longest = std::ranges::max_element(sorted) - sorted.begin();
-        const auto count = double(sorted.size());
-        std::printf("%s: %.0f frames, mean %.2f ms, longest at %.1f s\n", title, count,
-                    std::reduce(sorted.begin(), sorted.end()) / count, double(longest) / framesPerSecond);
-        std::ranges::sort(sorted);
-        for (const double percent : {50.0, 90.0, 99.0, 99.9, 100.0})
-            std::printf("%6.1f %% within %6.2f ms\n", percent,
-                        sorted[std::min(sorted.size() - 1, std::size_t(count * percent / 100))]);
-        for (const double limit : {wanted, withVideo, frameBudget, stall})
-            std::printf("%6td over %.1f ms\n", sorted.end() - std::ranges::upper_bound(sorted, limit), limit);
-    }
+    void Print(const char* title) { times.Print(title); }
 
 private:
     template <class Work>
     void Time(Work work) {
         game.Settle();
-        Measure(work);
-    }
-    template <class Work>
-    void Measure(Work work) {
-        const auto begin = std::chrono::steady_clock::now();
-        work();
-        times.push_back(std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begin).count());
+        times.Measure(work);
     }
 
     ScriptedGame& game;
-    std::vector<double> times; // in milliseconds
+    FrameTimes times;
 };
 
 std::filesystem::path FirstVideo() {

@@ -45,8 +45,14 @@ Fault Fault::Body(std::string body) {
     return Change([body = std::move(body)](Reply& reply) { reply.body = body; });
 }
 
+Fault Fault::Answer(std::function<std::string(const Request&)> bodyFor) {
+    return {.change = [bodyFor = std::move(bodyFor)](const Request& request, Reply& reply) {
+        reply.body = bodyFor(request);
+    }};
+}
+
 Fault Fault::Change(std::function<void(Reply&)> change) {
-    return {.change = std::move(change)};
+    return {.change = [change = std::move(change)](const Request&, Reply& reply) { change(reply); }};
 }
 
 } // namespace Quarrow::Local

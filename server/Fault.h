@@ -27,10 +27,12 @@ struct Fault {
     /// Sets a header, such as "Content-Type" or "Set-Cookie", or removes it if there is no value.
     static Fault Header(std::string name, std::optional<std::string> value);
     static Fault Body(std::string body);
+    /// The body depends on the request.
+    static Fault Answer(std::function<std::string(const Request&)> bodyFor);
     static Fault Change(std::function<void(Reply&)> change);
 
     std::optional<Reply> instead{};
-    std::function<void(Reply&)> change{}; // called from the server's threads
+    std::function<void(const Request&, Reply&)> change{}; // called from the server's threads
     bool stalls = false;
 };
 

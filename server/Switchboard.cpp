@@ -22,7 +22,7 @@ Reply Switchboard::Pass(const Request& request, const std::function<Reply(const 
     const Fault fault = TakeFault(request);
     Reply reply = fault.instead ? *fault.instead : serve(request);
     if (fault.change)
-        fault.change(reply);
+        fault.change(request, reply);
     if (fault.stalls && Hold(request) == Held::Fate::CutOff)
         reply.isCutOff = true;
     return reply;

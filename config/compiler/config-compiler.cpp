@@ -11,8 +11,7 @@
 namespace {
 
 /// These templates come with the screens that show them.
-const std::set<std::string> unfinished{"LeaderboardRow", "PrizeCard", "PrizeSummary", "PrizeToast",
-                                       "TournamentDetails"};
+const std::set<std::string> unfinished{"PrizeCard", "PrizeSummary", "PrizeToast", "TournamentDetails"};
 
 void TellUnfinished() {
     if (unfinished.empty())

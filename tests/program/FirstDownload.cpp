@@ -1,62 +1,34 @@
-// How a player first meets a download: never on the way to the first game, but before a screen whose pictures have to
-// come from the server. That screen stands in for the rankings.
-#include "app/views/UIController.h"
+// How a player first meets a download: never on the way to the first game, but before the rankings, whose rows and
+// portraits come from the server.
 #include "app/views/UIManager.h"
-#include "app/views/loading/ViewAssets.h"
 #include "backend/ConfigManager.h"
 #include "backend/content/BundleManager.h"
 #include "engine/driver/ScriptedPlayer.h"
+#include "protocol/config.h"
 #include "tests/support/game/GameTest.h"
 #include "ui/screens/Navigation.h"
-#include "ui/widgets/AsyncImage.h"
+#include "ui/screens/rankings/UILeaderboardController.h"
 
 namespace Quarrow::Vexa {
 namespace {
 
 using Names = std::vector<std::string>;
 
-const Names avatars{"owl", "robot", "rabbit", "frog", "penguin", "koala"};
-
-class RankingsView : public UIView {
-    void Initialize() override {}
-};
-const Registered<RankingsView> registeredRankingsView;
-
-class Rankings : public UIController<RankingsView> {
-    ViewAssets GetRequestedAssets() override {
-        ViewAssets needed;
-        for (const std::string& avatar : avatars)
-            needed.Prefetches.push_back({Config::TemplateSymbolType::Sprite, "avatars/" + avatar});
-        return needed;
-    }
-    void OnShowStart() override {
-        const auto images = View()->Object().GetComponentsInChildren<AsyncImage>();
-        for (std::size_t i = 0; i < avatars.size(); ++i)
-            images[i]->Setup(ConfigManager::Active().assets.Find("avatars/" + avatars[i]));
-    }
-};
-
 class FirstDownload : public Testing::GameTest {
 protected:
-    static constexpr const char *home = "UIGameSelectionView", *rankings = "RankingsView",
+    static constexpr const char *home = "UIGameSelectionView", *rankings = "UILeaderboardView",
                                 *question = "UIDLCConsentPopupView";
 
-    FirstDownload() {
-        std::string rows;
-        for (std::size_t i = 0; i < avatars.size(); ++i)
-            rows += R"(<Object template="kit/RankRow"> <Object name="Icon"> <AsyncImage/> </Object> </Object>)";
-        resources.Write("UI/RankingsView.xml", R"(
-            <Object name="RankingsView" template="UI/parts/ListScreen">
-              <RankingsView/>
-              <Object name="Title"> <Text>Rankings</Text> </Object>
-              <Object name="Page">
-                <Object name="Rows" anchors="fill" inset="16 62 16 0"> <VerticalLayoutGroup spacing="5"/>)"
-                                                   + rows + "</Object></Object></Object>");
-    }
-
     void OpenRankings() {
-        App().UIManager()->ShowScreen<Rankings>(std::make_shared<UIModel>(rankings));
+        App().UIManager()->ShowScreen<UILeaderboardController>(ViewModelID::UILeaderboardView);
         Play(1);
+    }
+    void ExpectRankings() {
+        const Ref<SceneObject> view = PlayUntilShown(rankings);
+        Play(1);
+        const Ref<SceneObject> row = view->Find("Players")->GetComponent<TableRect>()->ItemAt({0, 0});
+        ASSERT_TRUE(row);
+        EXPECT_TRUE(row->Find("Avatar")->GetComponent<Image>()->Sprite());
     }
     void PlayASoloGame() {
         Engine::DravixEngine& engine = StartSolo();
@@ -70,6 +42,7 @@ protected:
 };
 
 TEST_F(FirstDownload, ComesAfterTheFirstGameAndIsAskedForOnce) {
+    server.AddPlayer("Sol", 900);
     Start();
     Press("Remind me");
     PlayUntilShown("UIAskForNameScreenView");
@@ -84,17 +57,16 @@ TEST_F(FirstDownload, ComesAfterTheFirstGameAndIsAskedForOnce) {
         BundleManager::FormatSizeString(ConfigManager::Active().androidBundles.at("rankings").size);
     EXPECT_TRUE(std::ranges::any_of(Texts(), [&](const std::string& text) { return text.ends_with(size + "."); }));
     Press("Download");
-    PlayUntilShown(rankings);
-    for (const Ref<AsyncImage>& image : Scene::FindComponents<AsyncImage>())
-        EXPECT_TRUE(image->Object().GetComponent<Image>()->Sprite());
+    ExpectRankings();
 
     ShowHomeScreen();
     PlayUntilShown(home);
     OpenRankings();
-    PlayUntilShown(rankings);
+    ExpectRankings();
 }
 
 TEST_F(FirstDownload, CanBeRefusedAndIsOfferedAgain) {
+    server.AddPlayer("Sol", 900);
     StartAtHome();
     OpenRankings();
     ASSERT_EQ(Views(), (Names{home, question}));
@@ -106,7 +78,7 @@ TEST_F(FirstDownload, CanBeRefusedAndIsOfferedAgain) {
     OpenRankings();
     ASSERT_EQ(Views(), (Names{home, question}));
     Press("Download");
-    PlayUntilShown(rankings);
+    ExpectRankings();
 }
 
 } // namespace

@@ -28,6 +28,11 @@ void UITab::SetButtonText(int index, std::string_view text) {
         tabButtons[std::size_t(index)]->SetButtonText(text);
 }
 
+void UITab::ShowButtons(int count) {
+    for (int index = 0; index < numTabs(); ++index)
+        tabButtons[std::size_t(index)]->Object().SetActive(index < count);
+}
+
 void UITab::OnTabPressed(UITabButton& button) {
     if (TrySetTabButtonActive(button.Id()) && onChangeTabId)
         onChangeTabId(button.Id());

@@ -18,6 +18,8 @@ public:
     bool TrySetTabButtonActive(int id);
     /// Does nothing when there is no such tab.
     void SetButtonText(int index, std::string_view text);
+    /// Shows only the first tabs.
+    void ShowButtons(int count);
 
     int numTabs() const { return int(tabButtons.size()); }
     /// Throws while no tab has been chosen.

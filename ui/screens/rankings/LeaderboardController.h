@@ -1,0 +1,37 @@
+// A short leaderboard that is shown whole, such as the winners of a tournament. Its rows appear one after another.
+#pragma once
+
+#include "protocol/protocol_leaderboard.h"
+#include "ui/screens/rankings/RankItemController.h"
+#include "ui/widgets/lists/InfiniteScroll.h"
+
+namespace Quarrow::Vexa {
+
+class LeaderboardController : public Component {
+public:
+    using Rows = std::vector<Protocol::Leaderboard::LeaderboardPositionInfo>;
+
+    static void Fields(FieldList& f);
+
+    /// Must be called before rows are shown. Another call changes nothing.
+    void Setup();
+    /// One row appears every `itemSpawnRate` seconds.
+    void PutLeaderboardOnScreen(Rows rows, bool showLocation, float itemSpawnRate);
+    void ClearLeaderboard();
+    void ShowNextEventTimerLabel(bool shown);
+
+private:
+    void OnFillHandler(int index, SceneObject& row);
+    float OnHeightHandler(int) const { return leaderboardItem->Object().Size().y; }
+    void OnItemShowedHandler();
+
+    Ref<SceneObject> emptyTournamentObject, nextEventLabel; // optional
+    Ref<RankItemController> leaderboardItem;                // the template of the rows
+    Ref<InfiniteScroll> infiniteScroll;
+    bool playItemSpawnedSound = false;
+    float itemShowedSoundDelaySeconds = 0.3f;
+    Rows sortedPositions;
+    bool showLocations = false, isSetUp = false;
+};
+
+} // namespace Quarrow::Vexa

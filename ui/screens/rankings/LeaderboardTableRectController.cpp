@@ -1,0 +1,276 @@
+#include "ui/screens/rankings/LeaderboardTableRectController.h"
+
+#include "app/core/AppManager.h"
+#include "app/log/L.h"
+#include "app/media/AudioManager.h"
+#include "app/views/loading/TemplateAssetLoader.h"
+#include "backend/requests/IServerConnection.h"
+#include "protocol/NumberIn.h"
+#include "runtime/core/Time.h"
+#include "runtime/scene/FieldList.h"
+#include "ui/screens/rankings/LeaderboardPositionInfoView.h"
+#include "ui/widgets/lists/SpawnRow.h"
+
+#include <ranges>
+
+namespace Quarrow::Vexa {
+
+const Registered<LeaderboardTableRectController> registeredLeaderboardTableRectController;
+
+namespace {
+
+constexpr int rowsMadeAtOnce = 20;
+/// So near to an end of the loaded rows, the next page is fetched.
+constexpr int rowsAhead = 10;
+/// The table lays out every row, so the server can't make it as long as it likes.
+constexpr int mostPositions = 1'000'000;
+constexpr float secondsBetweenRefreshes = 1;
+
+} // namespace
+
+void LeaderboardTableRectController::Fields(FieldList& f) {
+    using Self = LeaderboardTableRectController;
+    f("vantorSeasonInfoHeader", &Self::vantorSeasonInfoHeader)("tableRect", &Self::tableRect);
+    f("poolContainer", &Self::poolContainer);
+}
+
+void LeaderboardTableRectController::Setup(std::shared_ptr<TemplateAssetLoader> loader,
+                                           std::shared_ptr<UILeaderboardModel> model, int count) {
+    assetLoader = std::move(loader);
+    uiLeaderboardModel = std::move(model);
+    numLeaderboards = count;
+    tableRect->dataSource = {this, *this};
+    currentEventInfo = SeasonWindow();
+    SetupRows();
+    SetupLists();
+    SetupSeasonHeader();
+}
+
+void LeaderboardTableRectController::SetupRows() {
+    const auto& leaderboard = uiLeaderboardModel->currentActiveVantorLeaderboard;
+    if (!leaderboard)
+        return;
+    rowAssetId = leaderboard->rowAssetId;
+    const Ref<SceneObject> row = assetLoader->GetAssetById<SceneObject>(leaderboard->rowAssetId);
+    itemSize = row->Size();
+    if (const auto guide = Object().GetComponentInChildren<TableRectMarginsGuide>(Inactive::Include))
+        tableRect->SetFromMarginsGuide(*guide);
+    if (const auto adapter = Object().GetComponentInChildren<TableRectItemWidthAdapter>(Inactive::Include)) {
+        const auto [width, left, right] = adapter->GetAdaptedWidth();
+        itemSize.x = width;
+        tableRect->leftMargin = left;
+        tableRect->rightMargin = right;
+    }
+    itemPool = std::make_unique<UIObjectPool>(row, rowsMadeAtOnce, poolContainer, Object(), true);
+}
+
+void LeaderboardTableRectController::SetupLists() {
+    activeLeaderboardData = nullptr;
+    leaderboardDatas.clear();
+    fetchMode = PageFetchMode::Idle;
+    if (const auto& leaderboard = uiLeaderboardModel->currentActiveVantorLeaderboard)
+        for (const auto viewType : leaderboard->leaderboardViewTypes | std::views::take(numLeaderboards))
+            leaderboardDatas.push_back(std::make_unique<LeaderboardData>(viewType));
+}
+
+void LeaderboardTableRectController::SetupSeasonHeader() {
+    const Config::VantorSeason* season = uiLeaderboardModel->currentActiveVantorSeason.get();
+    vantorSeasonInfoHeader->Object().SetActive(season);
+    vantorSeasonInfoHeader->Setup(season, Ref<IAssetLoader>(assetLoader.get()), {});
+}
+
+void LeaderboardTableRectController::Reset() {
+    activeLeaderboardData = nullptr;
+    tableRect->ReloadData();
+    leaderboardDatas.clear();
+    uiLeaderboardModel = nullptr;
+    assetLoader = nullptr;
+    if (itemPool)
+        itemPool->Purge();
+}
+
+void LeaderboardTableRectController::HandleEventRefresh() {
+    SetupLists();
+    tableRect->ReloadData();
+    SetupSeasonHeader();
+}
+
+bool LeaderboardTableRectController::HasRowsOfSeason() const {
+    const auto& leaderboard = uiLeaderboardModel->currentActiveVantorLeaderboard;
+    return leaderboard && itemPool && leaderboard->rowAssetId == rowAssetId;
+}
+
+// The lists
+
+void LeaderboardTableRectController::SwitchToLeaderboard(int index) {
+    if (index < 0 || index >= std::ssize(leaderboardDatas))
+        return;
+    const Ref<LeaderboardData> next = *leaderboardDatas[std::size_t(index)];
+    if (next == activeLeaderboardData)
+        return;
+    if (activeLeaderboardData) {
+        if (!activeLeaderboardData->sortedPositions.empty())
+            activeLeaderboardData->normalizedScrollPosition = tableRect->NormalizedPosition(Vertical);
+        tableRect->RecycleChildren(true);
+    }
+    activeLeaderboardData = next;
+}
+
+bool LeaderboardTableRectController::DoesExistLeaderboardData(int index) const {
+    return index >= 0 && index < std::ssize(leaderboardDatas)
+           && !leaderboardDatas[std::size_t(index)]->sortedPositions.empty();
+}
+
+void LeaderboardTableRectController::RefreshLeaderboard() {
+    tableRect->content->SetActive(true);
+    tableRect->ReloadData();
+    tableRect->SetNormalizedPosition(Vertical, activeLeaderboardData->normalizedScrollPosition);
+    tableRect->ReloadUI();
+}
+
+void LeaderboardTableRectController::SetTotalPositions(int count) {
+    activeLeaderboardData->totalPositionsCount = std::min(count, mostPositions);
+}
+
+void LeaderboardTableRectController::PutLeaderboardOnScreen(
+    const Rows& rows, const std::optional<LeaderboardPositionInfo>& thisPlayerInfo) {
+    tableRect->content->SetActive(true);
+    if (rows.empty())
+        return;
+    UpdateSortedPositions(*activeLeaderboardData, rows);
+    activeLeaderboardData->playerInfo = thisPlayerInfo;
+    tableRect->ReloadData();
+    const float position =
+        thisPlayerInfo ? tableRect->GetVerticalNormalizedPositionToIndexPath({0, thisPlayerInfo->position},
+                                                                             TableRect::TableRectScrollPosition::Middle)
+                       : 1;
+    tableRect->SetNormalizedPosition(Vertical, position);
+    tableRect->ReloadUI();
+}
+
+void LeaderboardTableRectController::UpdateSortedPositions(LeaderboardData& list, const Rows& rows) {
+    for (const LeaderboardPositionInfo& row : rows)
+        list.sortedPositions.try_emplace(row.position, row);
+}
+
+void LeaderboardTableRectController::AddPage(LeaderboardData& list, const LeaderboardFetchResponse& response,
+                                             std::string_view requestedId) {
+    std::optional<int> number = VEXA::NumberIn<int>(requestedId);
+    if (const auto next = VEXA::NumberIn<int>(response.nextPageId))
+        number = *next - 1;
+    else if (const auto previous = VEXA::NumberIn<int>(response.prevPageId))
+        number = *previous + 1;
+    if (!number)
+        return L::Class("Prev and Next page IDs are null");
+    LeaderboardFetchResponse& page = list.responses[*number] = response;
+    page.positions.clear();
+}
+
+void LeaderboardTableRectController::HideTableRectContent() {
+    tableRect->content->SetActive(false);
+    tableRect->ReloadData();
+}
+
+void LeaderboardTableRectController::PlayItemSpawnSound() {
+    App().Audio()->PlaySound(App().Audio()->Constants().leaderboardItemShowed);
+}
+
+// The rows
+
+int LeaderboardTableRectController::NumberOfItems(TableRect&, int) {
+    return activeLeaderboardData ? activeLeaderboardData->totalPositionsCount : 0;
+}
+
+Ref<SceneObject> LeaderboardTableRectController::Item(TableRect&, int, int index) {
+    return SpawnRow(*itemPool, [&](SceneObject& row) { SetupRow(row, index); });
+}
+
+void LeaderboardTableRectController::SetupRow(SceneObject& row, int index) {
+    const auto& leaderboard = uiLeaderboardModel->currentActiveVantorLeaderboard;
+    const auto view = row.GetComponent<LeaderboardPositionInfoView>();
+    const auto& known = activeLeaderboardData->sortedPositions;
+    const auto info = known.find(index);
+    if (info != known.end())
+        view->SetLeaderboard(leaderboard);
+    view->Setup(info != known.end() ? &info->second : nullptr, Ref<IAssetLoader>(assetLoader.get()),
+                leaderboard->rowTemplateIds);
+}
+
+bool LeaderboardTableRectController::RefreshLoadingRows() {
+    bool hasChanged = false;
+    for (const TableRect::IndexPath path : tableRect->VisibleIndexPaths()) {
+        const Ref<SceneObject> row = tableRect->ItemAt(path);
+        if (!row->GetComponent<LeaderboardPositionInfoView>()->IsLoading()
+            || !activeLeaderboardData->sortedPositions.contains(path.index))
+            continue;
+        Guarded("a row of the leaderboard", [&] { SetupRow(*row, path.index); });
+        hasChanged = true;
+    }
+    if (hasChanged)
+        tableRect->ReloadUI();
+    return hasChanged;
+}
+
+void LeaderboardTableRectController::Update() {
+    if (!uiLeaderboardModel)
+        return;
+    const bool hasRows = activeLeaderboardData && !activeLeaderboardData->sortedPositions.empty();
+    if (hasRows && fetchMode == PageFetchMode::Idle)
+        FetchPageNearby();
+    NoticeChangeOfSeason();
+    refreshTimer -= Time::Delta();
+    if (refreshTimer < 0 && activeLeaderboardData && RefreshLoadingRows())
+        refreshTimer = secondsBetweenRefreshes;
+}
+
+// The pages
+
+std::string LeaderboardTableRectController::CalculateNextPageIdToFetch() const {
+    const auto& responses = activeLeaderboardData->responses;
+    const auto& rows = activeLeaderboardData->sortedPositions;
+    const int center = tableRect->IndexPathForPointInTable(tableRect->Object().Size() / 2.0f, true).index;
+    if (center < 0 || responses.empty())
+        return {};
+    if (center < std::max(rows.begin()->first + rowsAhead, 0))
+        return responses.begin()->second.prevPageId;
+    if (center > std::min(rows.rbegin()->first - rowsAhead, activeLeaderboardData->totalPositionsCount))
+        return responses.rbegin()->second.nextPageId;
+    return {};
+}
+
+void LeaderboardTableRectController::FetchPageNearby() {
+    const std::string pageId = CalculateNextPageIdToFetch();
+    if (pageId.empty())
+        return;
+    fetchMode = PageFetchMode::Fetching;
+    App().ServerConnection()->RequestLeaderboardByPage(
+        uiLeaderboardModel->currentActiveVantorLeaderboard->leaderboardId, activeLeaderboardData->viewType, pageId,
+        [self = Ref(this), list = activeLeaderboardData, pageId](const LeaderboardFetchResponse& response) {
+            if (!self || !list)
+                return;
+            UpdateSortedPositions(*list, response.positions);
+            AddPage(*list, response, pageId);
+            self->fetchMode = PageFetchMode::Idle;
+        });
+}
+
+// The season
+
+std::optional<EventInfo> LeaderboardTableRectController::SeasonWindow() const {
+    const auto& season = uiLeaderboardModel->currentActiveVantorSeason;
+    return season ? UnlockUtils::GetConfigEventInfo({season->eventId}, EventPhases::Main, false) : std::nullopt;
+}
+
+void LeaderboardTableRectController::NoticeChangeOfSeason() {
+    uiLeaderboardModel->RefreshActiveVantorSeason();
+    const std::optional<EventInfo> window = SeasonWindow();
+    const bool isSame = window && currentEventInfo ? window->MatchesOtherEvent(*currentEventInfo)
+                                                   : window.has_value() == currentEventInfo.has_value();
+    if (isSame)
+        return;
+    currentEventInfo = window;
+    if (const Action refresh = RefreshCallback)
+        refresh();
+}
+
+} // namespace Quarrow::Vexa
