@@ -10,6 +10,7 @@
 #include "backend/requests/IServerConnection.h"
 #include "backend/requests/NetworkStatusManager.h"
 #include "protocol/profile.h"
+#include "runtime/device/Host.h"
 #include "runtime/scene/Resources.h"
 
 namespace Quarrow::Vexa {
@@ -67,6 +68,10 @@ void AppManager::ResetServerTime() {
 bool AppManager::VibrationEnabled() const {
     const Profile::Player* player = ProfileManager::Player();
     return player && player->playerPreferences && player->playerPreferences->enabledHaptics;
+}
+
+bool AppManager::IsHapticsSupported() const {
+    return Host::Current().Facts().canVibrate;
 }
 
 void AppManager::LogAppInfo() const {

@@ -82,7 +82,7 @@ public:
     void ResetServerTimeOnResume() { resetServerTimeOnResume = true; }
 
     bool VibrationEnabled() const;
-    bool IsHapticsSupported() const { return true; }
+    bool IsHapticsSupported() const;
     void LogAppInfo() const;
 
 protected:

@@ -57,8 +57,9 @@ float PixelsPerUnit(const SceneObject& object) {
 bool IsWithinReach(const Control& control) {
     const SceneObject* outermost = &control.Object();
     Vector2 point = ScreenRect(*outermost).Center();
+    const Rect screen{{}, Screen::Size()}; // beyond whose edge a view may run on
     for (const Ref<ScrollView>& view : control.Object().GetComponentsInParents<ScrollView>())
-        if (const Rect rect = ScreenRect(view->Object()); !rect.Contains(point)) {
+        if (const Rect rect = ScreenRect(view->Object()).Intersection(screen); !rect.Contains(point)) {
             outermost = &view->Object();
             point = rect.Center();
         }

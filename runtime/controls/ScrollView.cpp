@@ -1,6 +1,7 @@
 #include "runtime/controls/ScrollView.h"
 
 #include "runtime/canvas/ScreenSpace.h"
+#include "runtime/core/Screen.h"
 #include "runtime/core/Time.h"
 #include "runtime/scene/FieldList.h"
 
@@ -70,9 +71,17 @@ void ScrollView::SetNormalizedPosition(Axis axis, float position) {
     written[axis] = {position, Offset(axis), Range(axis)};
 }
 
+/// A view may run on below the system's bar and beyond the edge of the screen.
+Rect ScrollView::SeenPart() const {
+    const Rect all = View().LocalRect(), screen = Screen::SafeArea();
+    const std::optional<Vector2> low = ScreenToLocal(View(), screen.min), high = ScreenToLocal(View(), screen.Max());
+    const Rect seen = low && high ? all.Intersection(Rect::Between(*low, *high)) : Rect();
+    return seen.IsEmpty() ? all : seen;
+}
+
 void ScrollView::Reveal(const SceneObject& object) {
     const auto corners = object.WorldCorners();
-    const Rect view = View().LocalRect();
+    const Rect view = SeenPart();
     const Vector2 below = glm::max(view.min + revealMargin - Vector2(View().ToLocal(corners[0])), 0.0f);
     const Vector2 beyond = glm::max(Vector2(View().ToLocal(corners[2])) + revealMargin - view.Max(), 0.0f);
     ahead = {};

@@ -71,6 +71,7 @@ private:
     };
 
     SceneObject& View() const { return *content->Parent(); }
+    Rect SeenPart() const;
     bool Scrolls(Axis axis) const { return content && (axis == Horizontal ? horizontal : vertical); }
     // Offsets count from the start of the content, to the right and downwards. They rest between 0 and the range.
     float Offset(Axis axis) const;

@@ -53,6 +53,8 @@ public:
             SDL_QuitSubSystem(SDL_INIT_HAPTIC);
     }
 
+    bool HasDevice() const { return bool(device); }
+
     void Shake(float strength, Uint32 milliseconds) {
         if (device)
             SDL_HapticRumblePlay(device.get(), strength, milliseconds);
@@ -63,7 +65,9 @@ private:
     std::unique_ptr<SDL_Haptic, void (*)(SDL_Haptic*)> device{nullptr, SDL_HapticClose};
 };
 
-DesktopHost::DesktopHost() : facts(ReadDesktopFacts()), rumbler(std::make_unique<Rumbler>()) {}
+DesktopHost::DesktopHost() : facts(ReadDesktopFacts()), rumbler(std::make_unique<Rumbler>()) {
+    facts.canVibrate = rumbler->HasDevice();
+}
 
 DesktopHost::~DesktopHost() {
     for (OpenAlert& alert : alerts)

@@ -23,7 +23,7 @@ struct AppIdentity {
 /// Facts about the game and the device that stay the same while the game runs.
 struct DeviceFacts {
     AppIdentity app;
-    bool isMobile = false;
+    bool isMobile = false, canVibrate = false;
     std::string maker, model;
     std::string system, systemVersion; // "Debian GNU/Linux 12 (bookworm)", "12"
     std::string processor;

@@ -13,7 +13,7 @@
 #include "runtime/device/Preferences.h"
 #include "runtime/format/Format.h"
 #include "tests/support/game/GameTest.h"
-#include "ui/screens/home/UIHowToPlayController.h"
+#include "ui/screens/settings/UIHowToPlayController.h"
 
 namespace Quarrow::Vexa {
 namespace {

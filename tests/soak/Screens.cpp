@@ -13,7 +13,9 @@
 #include "tests/support/game/GameTest.h"
 #include "ui/screens/Navigation.h"
 #include "ui/screens/first-run/UIAskForNameScreenController.h"
-#include "ui/screens/home/UIHowToPlayController.h"
+#include "ui/screens/profile/UIProfileController.h"
+#include "ui/screens/settings/UIHowToPlayController.h"
+#include "ui/screens/settings/UISettingsController.h"
 
 namespace Quarrow::Vexa {
 namespace {
@@ -30,6 +32,10 @@ protected:
         Look();
         finger.Flick({240, 400}, {0, 200});
         App().UIManager()->ShowScreen<UIAskForNameScreenController>(ViewModelID::UIAskForNameScreenView);
+        Look();
+        App().UIManager()->ShowScreen<UISettingsController>(ViewModelID::UISettingsView);
+        Look();
+        App().UIManager()->ShowScreen<UIProfileController>(ViewModelID::UIProfileView);
         Look();
         ShowHomeScreen();
         Look();

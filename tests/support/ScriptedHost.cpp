@@ -20,6 +20,7 @@ std::string_view NameOf(Enum value, std::string_view names) {
 ScriptedHost::ScriptedHost(std::filesystem::path home) {
     if (home.empty())
         home = ownHome.emplace().Path();
+    facts.canVibrate = true;
     facts.maker = "Quarrow";
     facts.model = "Stage One";
     facts.system = "Stage System 1";

@@ -11,7 +11,9 @@ void KeyShortcut::Fields(FieldList& f) {
 }
 
 bool KeyShortcut::OnKey(const KeyEvent& event) {
-    if (event.repeat || event.key != (key == Shortcut::Back ? Key::Escape : Key::Enter))
+    const bool isOurs =
+        (event.key == Key::Escape && key != Shortcut::Enter) || (event.key == Key::Enter && key != Shortcut::Back);
+    if (event.repeat || !isOurs)
         return false;
     PointerEvent click;
     button->OnPointerClick(click);

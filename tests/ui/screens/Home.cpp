@@ -15,7 +15,7 @@
 #include "tests/support/game/RecordingModule.h"
 #include "tests/ui/screens/ScreenTest.h"
 #include "ui/screens/first-run/UIStartupScreenController.h"
-#include "ui/screens/home/UIHowToPlayController.h"
+#include "ui/screens/settings/UIHowToPlayController.h"
 #include "ui/video/VideoBehaviour.h"
 
 namespace Quarrow::Vexa {
@@ -23,12 +23,11 @@ namespace {
 
 class HomeTest : public ScreenTest {
 protected:
-    Ref<SceneObject> OpenRules() {
-        Press("Rules");
-        PlayUntilOnly("UIHowToPlayView");
-        return UI().CurrentScreenView()->Object();
+    void LeaveHome() {
+        Press("Themes");
+        PlayUntilOnly("UIThemeSelectionView");
     }
-    void CloseRules() {
+    void ComeHome() {
         finger.Tap(Part("Back"));
         PlayUntilOnly("UIGameSelectionView");
     }
@@ -59,10 +58,10 @@ TEST_F(HomeTest, ItShowsThePlayerAsWrittenClearOfTheNotchAndPlaysItsMusic) {
     });
     Start();
     const Ref<SceneObject> home = PlayUntilShown("UIGameSelectionView", 0);
-    EXPECT_EQ(TextOf("Name"), "<b>Tess</b><br>a");
+    EXPECT_EQ(TextOf("Profile/Label"), "<b>Tess</b><br>a");
     EXPECT_EQ(home->GetComponentInChildren<Text>()->CharacterCount(), 16);
-    EXPECT_EQ(SpriteOf("Avatar"), "avatars/owl");
-    EXPECT_LT(ScreenRect(*home->Find("Player")).Max().y, Screen::SafeArea().Max().y);
+    EXPECT_EQ(SpriteOf("Profile/Icon"), "avatars/owl");
+    EXPECT_LT(ScreenRect(*home->Find("Profile")).Max().y, Screen::SafeArea().Max().y);
     EXPECT_TRUE(Has(TakeSounds(), App().Audio()->Constants().bgmHomeScreen));
 }
 
@@ -75,7 +74,7 @@ TEST_F(HomeTest, SoloStartsOneGameAndNothingElse) {
     server.EditPlayer([](Profile::Player& player) { player.rateUsConfig->showRateUs = true; });
     const Testing::Spot solo(Part("Solo"));
 
-    TapAtOnce({"Solo", "Solo", "Battle", "Themes", "Rules", "Share", "Sound"});
+    TapAtOnce({"Solo", "Solo", "Battle", "Themes", "Settings", "Profile", "Share", "Mute"});
     ProfileManager::Instance().ApplyUpdate(server.Player());
     finger.Tap(solo);
     PlayUntilOnly("UIGameplayView");
@@ -94,7 +93,7 @@ TEST_F(HomeTest, BattleStartsOneSearchAndNothingElse) {
     server.Inject(Local::Fault::Body(VEXA::Encode(VEXA::Encoding::Tiny, tooLate, Profile::Player())), {path});
     StartAtHome();
     server.RecordRequests();
-    TapAtOnce({"Battle", "Battle", "Solo", "Themes", "Sound"});
+    TapAtOnce({"Battle", "Battle", "Solo", "Themes", "Inbox", "Mute"});
     PlayUntilShown("UIGenericPopupView");
     EXPECT_EQ(server.Requests(path).size(), 1u);
     EXPECT_FALSE(App().MinigameManager()->MainPlayerHub());
@@ -111,31 +110,30 @@ TEST_F(HomeTest, ThemesLeadsToTheThemesAndStartsNoGameOnTheWay) {
     EXPECT_FALSE(App().MinigameManager()->MainPlayerHub());
 }
 
-TEST_F(HomeTest, SoundSwitchesAllThatIsHeardAndStartsAsTheProfileSays) {
-    server.EditNewPlayers([](Profile::Player& player) {
-        player.basicInfo->name = "Tess";
-        player.playerPreferences->enabledZTNotifications = true;
-        player.playerPreferences->enabledMusic = player.playerPreferences->enabledSound = false;
-    });
-    Start();
+TEST_F(HomeTest, TheCardOfTheVideoMutesOnlyTheVideo) {
+    StartAtHome();
     PlayUntil([] { return HomePlayer()->IsPlaying(); });
+    EXPECT_TRUE(Part("Mute")->IsInside(*Part("Video")));
     auto& analytics = Testing::RecordingModule::AddTo(*App().Analytics());
-    const auto expectHeard = [&](bool heard) {
-        const Profile::PlayerPreferences kept = *server.Player().playerPreferences;
-        EXPECT_EQ(std::pair(kept.enabledMusic, kept.enabledSound), std::pair(heard, heard));
-        EXPECT_EQ(AudioMixer::Level("musicVolume") > AudioMixer::off, heard);
-        EXPECT_EQ(AudioMixer::Level("soundsVolume") > AudioMixer::off, heard);
-        EXPECT_EQ(HomePlayer()->muted, !heard);
-        EXPECT_EQ(SpriteOf("Sound/Icon"), heard ? "icons/sound" : "icons/mute");
+    const Profile::PlayerPreferences before = *ProfileManager::Player()->playerPreferences;
+    server.RecordRequests();
+    const auto expectMuted = [&](bool muted) {
+        EXPECT_EQ(HomePlayer()->muted, muted);
+        EXPECT_EQ(SpriteOf("Mute/Icon"), muted ? "icons/mute" : "icons/sound");
     };
-    expectHeard(false);
-    for (const auto& [heard, report] : {std::pair{true, "HomeVideoUnMute"}, {false, "HomeVideoMute"}}) {
+    expectMuted(false);
+    for (const auto& [muted, report] : {std::pair{true, "HomeVideoMute"}, {false, "HomeVideoUnMute"}, {true, "Mute"}}) {
         analytics.Take();
-        Press("Sound");
+        finger.Tap(Part("Mute"));
         EXPECT_NE(analytics.Take().at(0).find(report), std::string::npos);
-        Play(0.5);
-        expectHeard(heard);
+        expectMuted(muted);
     }
+    LeaveHome();
+    ComeHome();
+    expectMuted(true);
+    EXPECT_EQ(*ProfileManager::Player()->playerPreferences, before);
+    EXPECT_TRUE(server.Requests("player/preferences/change").empty());
+    EXPECT_GT(AudioMixer::Level("musicVolume"), AudioMixer::off);
 }
 
 TEST_F(HomeTest, SharingWithoutATournamentTellsThePlayerWhatBecameOfIt) {
@@ -166,8 +164,8 @@ TEST_F(HomeTest, SharingWithoutATournamentTellsThePlayerWhatBecameOfIt) {
     host.shareResult = {true, "Clipboard"};
     Press("Share");
     Play(0.2);
-    OpenRules();
-    CloseRules();
+    LeaveHome();
+    ComeHome();
     EXPECT_EQ(TextOf("Share/Label"), "Share");
     EXPECT_FALSE(Part("Copied")->IsActive());
 }
@@ -175,7 +173,7 @@ TEST_F(HomeTest, SharingWithoutATournamentTellsThePlayerWhatBecameOfIt) {
 TEST_F(HomeTest, TheFirstRunShowsItsOwnVideoAndThenTheFeed) {
     server.ChangeConfig([](Config::Data& data) { data.avatars.erase("fox"); });
     StartAtHome();
-    EXPECT_EQ(SpriteOf("Avatar"), "avatars/owl") << "an avatar that is gone holds nothing up";
+    EXPECT_EQ(SpriteOf("Profile/Icon"), "avatars/owl") << "an avatar that is gone holds nothing up";
     const Ref<VideoBehaviour> video = Part("Video")->GetComponent<VideoBehaviour>();
     PlayUntil([&] { return video->IsPlaying(); });
     EXPECT_EQ(video->CurrentVideoSelectionMode(), VideoSelectionMode::FirstVideo);
@@ -183,9 +181,9 @@ TEST_F(HomeTest, TheFirstRunShowsItsOwnVideoAndThenTheFeed) {
 
     PlayUntil([] { return ProfileManager::Player()->FtueFinished; }, 60);
     PlayUntil([&] { return video->IsPlaying(); });
-    OpenRules();
+    LeaveHome();
     EXPECT_TRUE(video->IsPaused());
-    CloseRules();
+    ComeHome();
     EXPECT_TRUE(video->IsPlaying());
     EXPECT_EQ(video->CurrentVideoSelectionMode(), VideoSelectionMode::AllVideoList);
     EXPECT_TRUE(video->VideoListEnabled());
@@ -220,8 +218,8 @@ TEST_F(HomeTest, TheSeasonsCardIsFetchedAtEachReturnAndWhenItsTimeIsOver) {
         server.Inject(Local::Fault::Body(VEXA::Encode(VEXA::Encoding::Tiny, board, Profile::Player())), {path});
     };
     const auto shownOnReturn = [&] {
-        OpenRules();
-        CloseRules();
+        LeaveHome();
+        ComeHome();
         Play(0.5);
         Words shown;
         for (const Ref<Text>& text : Part("Ranking")->GetComponentsInChildren<Text>())
@@ -257,50 +255,18 @@ TEST_F(HomeTest, TheSeasonsCardIsFetchedAtEachReturnAndWhenItsTimeIsOver) {
 TEST_F(HomeTest, OnlyAPauseOnTheHomeScreenResetsTheServerTime) {
     StartAtHome();
     App().OnResetServerTime.Add([&] { reports.push_back("reset"); });
-    OpenRules();
+    LeaveHome();
     LeaveAndReturn();
     Play(0.5);
     EXPECT_EQ(reports, Words());
 
     server.RecordRequests();
-    CloseRules();
+    ComeHome();
     Play(1);
     EXPECT_EQ(server.Requests("player/poll").size(), 1u) << "coming home polls at once";
     LeaveAndReturn();
     Play(0.5);
     EXPECT_EQ(reports, Words{"reset"});
-}
-
-TEST_F(HomeTest, TheRulesOpenWhereTheyWereLeft) {
-    StartAtHome();
-    const Ref<ScrollView> scroll = OpenRules()->GetComponentInChildren<ScrollView>();
-    EXPECT_NEAR(scroll->NormalizedPosition(Vertical), 1, 1e-3);
-    finger.Drag({240, 300}, {0, 400});
-    const float left = scroll->NormalizedPosition(Vertical);
-    ASSERT_LT(left, 0.9f);
-    CloseRules();
-
-    scroll->content->SetAnchoredPosition({});
-    OpenRules();
-    EXPECT_NEAR(scroll->NormalizedPosition(Vertical), left, 0.01);
-}
-
-TEST_F(HomeTest, TheRulesNameTheConfiguredPoints) {
-    StartAtHome();
-    Words shown;
-    for (const Ref<Text>& text : OpenRules()->GetComponentsInChildren<Text>())
-        if (text->Object().Name() == "Value")
-            shown.push_back(text->Content());
-
-    const Config::Data& data = ConfigManager::Active();
-    const auto& scores = data.scoreDatas.at(data.dravixDatas.at(data.settings->defaultDravixDataSolo).scoreDataID);
-    Words configured;
-    for (int rows = 1; rows <= 4; ++rows)
-        configured.push_back(Format("{0:N0}", scores.NoTSpinLineScores.at(rows)));
-    for (int rows = 1; rows <= 3; ++rows)
-        configured.push_back(Format("{0:N0}", scores.TSpinLineScores.at(rows)));
-    configured.push_back(Format("from {0:N0}", scores.allClearBonuses.at(1)));
-    EXPECT_EQ(shown, configured);
 }
 
 TEST_F(HomeTest, TheTitleScreenLeadsHome) {

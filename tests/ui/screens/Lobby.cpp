@@ -94,8 +94,8 @@ protected:
         PlayUntilOnly("UIGameSelectionView");
         PlayUntil([] { return App().VideoManager()->GetOrCreateVideoPlayer(VideoPlayerId::HomePlayer)->IsPlaying(); });
         EXPECT_FALSE(App().MultiplayerManager()->RealtimeServer());
-        Press("Rules");
-        PlayUntilOnly("UIHowToPlayView");
+        Press("Themes");
+        PlayUntilOnly("UIThemeSelectionView");
         finger.Tap(Part("Back"));
         PlayUntilOnly("UIGameSelectionView");
     }

@@ -21,9 +21,12 @@
 #include "realtime/match/MultiplayerManager.h"
 #include "runtime/core/Words.h"
 #include "ui/screens/battle/UILobbyController.h"
-#include "ui/screens/home/UIHowToPlayController.h"
 #include "ui/screens/home/UIRateUsPopupController.h"
 #include "ui/screens/home/UIThemeSelectionController.h"
+#include "ui/screens/inbox/UIInboxController.h"
+#include "ui/screens/profile/UIProfileController.h"
+#include "ui/screens/rankings/UILeaderboardController.h"
+#include "ui/screens/settings/UISettingsController.h"
 #include "ui/video/VideoBehaviour.h"
 #include "ui/widgets/ShareButtonWidget.h"
 
@@ -56,9 +59,8 @@ VantorSeasonAnalyticsInfo SeasonForAnalytics() {
 void UIGameSelectionController::OnShowStart() {
     UIController::OnShowStart();
     SubscribeToView();
-    const Profile::PlayerPreferences& preferences = ProfileManager::Player()->playerPreferences.value();
-    View()->SetPlayerAvatar(App().AvatarManager()->GetSpriteFromId(preferences.selectedAvatar));
-    View()->SetMuted(!preferences.enabledMusic && !preferences.enabledSound);
+    const auto& avatar = ProfileManager::Player()->playerPreferences.value().selectedAvatar;
+    View()->SetPlayerAvatar(App().AvatarManager()->GetSpriteFromId(avatar));
     PlayHomeMusic();
     App().PollingManager()->ForcePollAll();
     PlayVideos();
@@ -78,8 +80,10 @@ void UIGameSelectionController::SubscribeToView() {
     Listen(view.OnClickSinglePlayer, &Self::OnClickSinglePlayer);
     Listen(view.OnClickVantor, &Self::OnClickVantor);
     Listen(view.OnClickTheme, &Self::OnClickTheme);
-    Listen(view.OnClickRules, &Self::OnClickRules);
-    Listen(view.OnClickMute, &Self::OnClickMute);
+    Listen(view.OnClickLeaderboard, &Self::OnClickLeaderBoard);
+    Listen(view.OnClickInbox, &Self::OnClickInbox);
+    Listen(view.OnClickProfile, &Self::ClickProfileHandler);
+    Listen(view.OnClickSettings, &Self::GoToSettings);
     Listen(view.OnEndCountdown, &Self::EndCountdownHandler);
     Listen(view.VideoBehaviour()->OnVideoFinished, [this](auto&&...) { OnHomeVideoFinishedHandler(); });
     Listen(ProfileManager::Instance().OnPlayerUpdated, &Self::OnPlayerUpdated);
@@ -151,17 +155,20 @@ void UIGameSelectionController::OnClickTheme() {
     App().Analytics()->LogEvent(VEXA::Analytics::Events::PLAYERThemeOptions());
 }
 
-void UIGameSelectionController::OnClickRules() {
-    App().UIManager()->ShowScreen<UIHowToPlayController>(ViewModelID::UIHowToPlayView);
+void UIGameSelectionController::OnClickLeaderBoard() {
+    App().UIManager()->ShowScreen<UILeaderboardController>(ViewModelID::UILeaderboardView);
 }
 
-void UIGameSelectionController::OnClickMute(bool muted) {
-    App().Audio()->SetMusicActive(!muted);
-    App().Audio()->SetSoundsActive(!muted);
-    Profile::PlayerPreferences& preferences = ProfileManager::Player()->playerPreferences.value();
-    preferences.enabledMusic = preferences.enabledSound = !muted;
-    App().ServerConnection()->RequestUpdatePlayerPref(preferences);
-    App().Analytics()->SetPreferences(preferences);
+void UIGameSelectionController::OnClickInbox() {
+    App().UIManager()->ShowScreen<UIInboxController>(ViewModelID::UIInboxView);
+}
+
+void UIGameSelectionController::ClickProfileHandler() {
+    App().UIManager()->ShowScreen<UIProfileController>(ViewModelID::UIProfileView);
+}
+
+void UIGameSelectionController::GoToSettings() {
+    App().UIManager()->ShowScreen<UISettingsController>(ViewModelID::UISettingsView);
 }
 
 // The way into a battle

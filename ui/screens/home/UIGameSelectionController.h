@@ -39,9 +39,10 @@ private:
     void OnClickSinglePlayer();
     void OnClickVantor();
     void OnClickTheme();
-    void OnClickRules();
-    /// Switches music and sounds together, and saves the choice in the profile.
-    void OnClickMute(bool muted);
+    void OnClickLeaderBoard();
+    void OnClickInbox();
+    void ClickProfileHandler();
+    void GoToSettings();
 
     void RequestVantorMatch();
     void VantorMatchSuccess();

@@ -22,7 +22,7 @@ void UIGameSelectionView::Fields(FieldList& f) {
     f("themeSelectionButton", &Self::themeSelectionButton)("settingsButton", &Self::settingsButton);
     f("leaderboardButton", &Self::leaderboardButton)("inboxButton", &Self::inboxButton);
     f("muteButton", &Self::muteButton)("muteIcon", &Self::muteIcon);
-    f("profileButton", &Self::profileButton)("rulesButton", &Self::rulesButton);
+    f("profileButton", &Self::profileButton);
     f("playerAvatar", &Self::playerAvatar)("playerName", &Self::playerName)("inboxBadge", &Self::inboxBadge);
     f("firstLeaderboardItem", &Self::firstLeaderboardItem)("playerLeaderboardItem", &Self::playerLeaderboardItem);
     f("leaderboardContainer", &Self::leaderboardContainer)("noLeaderboardContainer", &Self::noLeaderboardContainer);
@@ -38,9 +38,7 @@ void UIGameSelectionView::Initialize() {
     Relay(leaderboardButton, OnClickLeaderboard);
     Relay(inboxButton, OnClickInbox);
     Relay(profileButton, OnClickProfile);
-    Relay(rulesButton, OnClickRules);
-    if (muteButton)
-        muteButton->OnClick.Add(this, &UIGameSelectionView::OnClickMuteButton);
+    muteButton->OnClick.Add(this, &UIGameSelectionView::OnClickMuteButton);
     countDownTimerDisplay->OnExpireTimer.Add(this, [this] { OnEndCountdown(); });
 
     playerName->SetContent(VisibleName(ProfileManager::Player()->basicInfo.value().name));
@@ -53,21 +51,14 @@ void UIGameSelectionView::SetUnreadBadge(int count) {
         label->SetContent(std::to_string(count));
 }
 
-void UIGameSelectionView::SetMuted(bool muted) {
-    if (std::exchange(isMuted, muted) == muted)
-        return;
-    videoBehaviour->MuteOrUnmute(muted);
-    if (muteIcon)
-        muteIcon->UpdateImage(muted ? ToggleImage::State::Off : ToggleImage::State::On);
-}
-
 void UIGameSelectionView::OnClickMuteButton() {
-    SetMuted(!isMuted);
+    isMuted = !isMuted;
+    videoBehaviour->MuteOrUnmute(isMuted);
+    muteIcon->UpdateImage(isMuted ? ToggleImage::State::Off : ToggleImage::State::On);
     if (isMuted)
         App().Analytics()->LogEvent(VEXA::Analytics::Events::PLAYERHomeVideoMute());
     else
         App().Analytics()->LogEvent(VEXA::Analytics::Events::PLAYERHomeVideoUnMute());
-    OnClickMute(isMuted);
 }
 
 void UIGameSelectionView::ShowFirstPositionItem(const UIMiniLeaderboardItem::Row& row, std::int64_t position) {

@@ -14,13 +14,10 @@ class ShareButtonWidget;
 class ToggleImage;
 class VideoBehaviour;
 
-/// The template may leave out any of the buttons.
 class UIGameSelectionView : public UIView {
 public:
     Event<> OnClickSinglePlayer, OnClickVantor, OnClickTheme, OnClickSettings, OnClickLeaderboard, OnClickProfile,
-        OnClickInbox, OnClickRules, OnEndCountdown;
-    /// Tells whether the sound is muted now.
-    Event<bool> OnClickMute;
+        OnClickInbox, OnEndCountdown;
 
     static void Fields(FieldList& f);
 
@@ -30,8 +27,6 @@ public:
     void SetPlayerAvatar(std::shared_ptr<Sprite> sprite) { playerAvatar->SetSprite(std::move(sprite)); }
     /// The badge is hidden for a count below 1.
     void SetUnreadBadge(int count);
-    /// Mutes the video, and changes the icon of the mute button.
-    void SetMuted(bool muted);
 
     // These are for the small leaderboard.
     void ShowFirstPositionItem(const UIMiniLeaderboardItem::Row& row, std::int64_t position);
@@ -43,12 +38,13 @@ public:
 
 private:
     void Initialize() override;
+    /// Mutes the video, or lets it be heard again.
     void OnClickMuteButton();
 
     Ref<Vexa::VideoBehaviour> videoBehaviour;
     Ref<Button> playVantorButton, singlePlayerButton, themeSelectionButton, settingsButton, leaderboardButton,
-        inboxButton, muteButton, profileButton, rulesButton;
-    Ref<ToggleImage> muteIcon; // on while there is sound
+        inboxButton, muteButton, profileButton;
+    Ref<ToggleImage> muteIcon; // on while the video can be heard
     Ref<Image> playerAvatar;
     Ref<Text> playerName;
     Ref<SceneObject> inboxBadge;

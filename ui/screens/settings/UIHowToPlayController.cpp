@@ -1,7 +1,9 @@
-#include "ui/screens/home/UIHowToPlayController.h"
+#include "ui/screens/settings/UIHowToPlayController.h"
 
+#include "app/core/AppManager.h"
+#include "app/views/UIManager.h"
 #include "runtime/canvas/Layout.h"
-#include "ui/screens/Navigation.h"
+#include "ui/screens/settings/UISettingsController.h"
 
 namespace Quarrow::Vexa {
 
@@ -32,7 +34,7 @@ void UIHowToPlayController::OnShowStart() {
 }
 
 void UIHowToPlayController::GoBackClicked() {
-    ShowHomeScreen();
+    App().UIManager()->ShowScreen<UISettingsController>(ViewModelID::UISettingsView);
 }
 
 } // namespace Quarrow::Vexa

@@ -1,0 +1,88 @@
+#include "ui/screens/settings/UISettingsController.h"
+
+#include "analytics/AnalyticsManager.h"
+#include "app/core/AppManager.h"
+#include "app/media/AudioManager.h"
+#include "backend/content/BundleManager.h"
+#include "ui/screens/Navigation.h"
+
+namespace Quarrow::Vexa {
+
+/// It listens from the start, so that a switch that is pressed while the screen still comes in has its effect.
+void UISettingsController::OnShowStart() {
+    UIController::OnShowStart();
+    preferences.Begin();
+    View()->SetValues(*preferences);
+    SubscribeToView();
+    AudioManager& audio = *App().Audio();
+    audio.PlayMusic(audio.Constants().bgmHomeScreen, true, audio.DefaultBgMusicVolume(), false);
+}
+
+void UISettingsController::SubscribeToView() {
+    using Self = UISettingsController;
+    UISettingsView& view = *View();
+    Listen(App().OnPauseApplication, &Self::PauseApplicationHandler);
+    Listen(view.OnClickBack, &Self::GoBackClicked);
+    Listen(view.OnToggleNotifications, &Self::EnableNotifications);
+    Listen(view.OnToggleMarketplace, &Self::EnableMarketplace);
+    Listen(view.OnToggleVibration, &Self::EnableVibration);
+    Listen(view.OnToggleSound, &Self::EnableSounds);
+    Listen(view.OnToggleMusic, &Self::EnableMusic);
+    Listen(view.OnChangeSensitivity, &Self::SetSensitivity);
+    Listen(view.OnToggleDLCConsent, &Self::EnableDlcConsent);
+}
+
+/// The reminders of cups are the only notifications that the game has, so they follow the same switch.
+void UISettingsController::EnableNotifications(bool on) {
+    preferences->enabledNotifications = preferences->enabledZTNotifications = on;
+    SaveSettings();
+}
+
+void UISettingsController::EnableVibration(bool on) {
+    preferences->enabledHaptics = on;
+    SaveSettings();
+}
+
+void UISettingsController::EnableSounds(bool on) {
+    preferences->enabledSound = on;
+    App().Audio()->SetSoundsActive(on);
+    App().Audio()->PlaySound(App().Audio()->SoundTestAudio(), 1);
+    SaveSettings();
+}
+
+void UISettingsController::EnableMusic(bool on) {
+    preferences->enabledMusic = on;
+    App().Audio()->SetMusicActive(on);
+    SaveSettings();
+}
+
+void UISettingsController::SetSensitivity(float value) {
+    preferences->touchSensitivity = std::int16_t(value);
+    SaveSettings();
+}
+
+void UISettingsController::EnableDlcConsent(bool on) {
+    BundleManager::Instance().SetAutomaticDownload(on);
+    const std::string source(ClassName);
+    on ? App().Analytics()->SendAutoUpdateOn(source) : App().Analytics()->SendAutoUpdateOff(source);
+}
+
+void UISettingsController::GoBackClicked() {
+    SendUpdateRequest();
+    ShowHomeScreen();
+}
+
+void UISettingsController::PauseApplicationHandler() {
+    SendUpdateRequest();
+}
+
+void UISettingsController::SaveSettings() {
+    if (preferences.Save())
+        App().Analytics()->SetPreferences(*preferences);
+}
+
+void UISettingsController::SendUpdateRequest() {
+    preferences.Send();
+}
+
+} // namespace Quarrow::Vexa
