@@ -9,8 +9,6 @@ namespace {
 
 /// The share of a finger's way that content follows just beyond an end.
 constexpr double give = 0.55;
-/// Per second, of a critically damped spring.
-constexpr double springRate = 14;
 // Canvas units, and per second: too little to be seen.
 constexpr double restDistance = 0.05, restSpeed = 4;
 

@@ -6,6 +6,10 @@ namespace Quarrow::Runtime {
 /// At rest, the offset is between 0 and the range. In a list of 100,000 rows, single precision would move in visible
 /// steps.
 struct ScrollMotion {
+    /// Per second, of the critically damped spring at an elastic end. Content at a distance d from its end doesn't
+    /// swing beyond it if it returns at no more than d times this rate.
+    static constexpr double springRate = 14;
+
     double offset, velocity, range;
     bool elastic;
 
