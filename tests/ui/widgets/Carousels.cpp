@@ -29,13 +29,12 @@ protected:
     void ShowPages(int count) {
         std::string pages;
         for (int i = 0; i < count; ++i)
-            pages += "<Object name='" + std::to_string(i) + "'> <Image/> <LayoutElement preferredWidth='240'/> </Object>";
+            pages +=
+                "<Object name='" + std::to_string(i) + "'> <Image/> <LayoutElement preferredWidth='240'/> </Object>";
         ShowCarousel("HorizontalPaginatedScrollRect", pages);
     }
     /// Where the middle of the page is, in canvas units from the left.
-    float PlaceOf(int number) const {
-        return Testing::Spot(Find(std::to_string(number))).pixel.x / pixelsPerUnit;
-    }
+    float PlaceOf(int number) const { return Testing::Spot(Find(std::to_string(number))).pixel.x / pixelsPerUnit; }
     static Vector2 Sideways(float units) { return {units * pixelsPerUnit, 0}; }
 
     Ref<PaginatedScrollRect> carousel;
@@ -49,11 +48,16 @@ TEST_F(CarouselTest, ADragTurnsOnePageAtMostAndThePageRestsInTheMiddle) {
         double seconds;
         int end;
     } drags[] = {
-        {"a short slow drag", 5, 2, -60, 0.5, 2}, {"a long slow drag", 5, 2, -150, 0.5, 3},
-        {"a flick", 5, 2, -60, 0.08, 3},          {"a hard flick", 5, 2, -300, 0.08, 3},
-        {"a flick back", 5, 2, 60, 0.08, 1},      {"a flick from the first page", 5, 0, -60, 0.08, 1},
-        {"beyond the first page", 5, 0, 200, 0.08, 0}, {"beyond the last page", 5, 4, -200, 0.08, 4},
-        {"two pages", 2, 0, -60, 0.08, 1},        {"one page", 1, 0, -150, 0.08, 0},
+        {"a short slow drag", 5, 2, -60, 0.5, 2},
+        {"a long slow drag", 5, 2, -150, 0.5, 3},
+        {"a flick", 5, 2, -60, 0.08, 3},
+        {"a hard flick", 5, 2, -300, 0.08, 3},
+        {"a flick back", 5, 2, 60, 0.08, 1},
+        {"a flick from the first page", 5, 0, -60, 0.08, 1},
+        {"beyond the first page", 5, 0, 200, 0.08, 0},
+        {"beyond the last page", 5, 4, -200, 0.08, 4},
+        {"two pages", 2, 0, -60, 0.08, 1},
+        {"one page", 1, 0, -150, 0.08, 0},
     };
     for (const auto& [what, pages, start, distance, seconds, end] : drags) {
         SCOPED_TRACE(what);
@@ -179,7 +183,9 @@ TEST_F(CarouselTest, OnlyCardsAroundThePageHaveObjects) {
 
     cards->SetupAtIndex(5);
     Frames(2);
-    const auto widths = [&] { return std::pair(Find("LeftLayoutGuide")->Size().x, Find("RightLayoutGuide")->Size().x); };
+    const auto widths = [&] {
+        return std::pair(Find("LeftLayoutGuide")->Size().x, Find("RightLayoutGuide")->Size().x);
+    };
     EXPECT_EQ(std::exchange(deck->log, ""), "+3+4+5+6+7");
     EXPECT_EQ(widths(), std::pair(3 * 240.0f, 2 * 240.0f));
     EXPECT_NEAR(PlaceOf(5), 160, 0.1f);

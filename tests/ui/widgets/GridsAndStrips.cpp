@@ -126,10 +126,12 @@ TEST_F(ListsTest, ADriftingRectComesInAgainOnTheOtherSide) {
         const char* rate;
         Edge behind;
         float size;
-    } ways[] = {{"100 0", Edge::Left, 50}, {"-100 0", Edge::Right, 50}, {"0 100", Edge::Bottom, 20}, {"0 -100", Edge::Top, 20}};
+    } ways[] = {
+        {"100 0", Edge::Left, 50}, {"-100 0", Edge::Right, 50}, {"0 100", Edge::Bottom, 20}, {"0 -100", Edge::Top, 20}};
     for (const auto& [rate, behind, size] : ways) {
         SCOPED_TRACE(rate);
-        Show(std::string("<Object rect='0 0 300 300'> <Object name='Cloud' size='50 20'> <LoopingRectTransform movementRate='")
+        Show(std::string(
+                 "<Object rect='0 0 300 300'> <Object name='Cloud' size='50 20'> <LoopingRectTransform movementRate='")
              + rate + "'/> </Object> </Object>");
         const Ref<SceneObject> cloud = Find("Cloud");
         const float start = cloud->Inset(behind);

@@ -1,8 +1,8 @@
 // Stands between a table and lists of models. When the models change, removed rows slide out to the right, and new ones
 // slide in from the left:
 //
-//     rows.Setup(this, table, 1, false);     // this is an IAnimationDataSource<Player>
-//     rows.ReloadAllSections();              // whenever the players have changed
+//     rows.Setup(Ref(this), table, 1, false);     // this is an IAnimationDataSource<Player>
+//     rows.ReloadAllSections();                   // whenever the players have changed
 #pragma once
 
 #include "app/pools/ObjectPool.h"

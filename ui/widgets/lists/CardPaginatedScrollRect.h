@@ -6,7 +6,7 @@
 //       <LayoutFittingGuide fitWidth="false" preferredWidth="240"/>
 //     </Object>
 //
-//     carousel->Setup(this);          // this is a SimpleScrollDataSource
+//     carousel->Setup(Ref(this));     // this is a SimpleScrollDataSource
 //     carousel->SetupAtIndex(0);
 //
 // See PaginatedScrollRect.h for the rest of the template.

@@ -19,8 +19,8 @@ void LoopingRectTransform::Update() {
     Object().SetAnchoredPosition(position);
     for (const Axis axis : {Horizontal, Vertical}) {
         const bool forward = movementRate[axis] > 0;
-        const Edge behind = axis == Horizontal ? (forward ? Edge::Left : Edge::Right)
-                                               : (forward ? Edge::Bottom : Edge::Top);
+        const Edge behind =
+            axis == Horizontal ? (forward ? Edge::Left : Edge::Right) : (forward ? Edge::Bottom : Edge::Top);
         const float room = parent->Size()[axis], way = room + Object().Size()[axis];
         if (movementRate[axis] != 0 && Object().Inset(behind) > room)
             position[axis] += forward ? -way : way;

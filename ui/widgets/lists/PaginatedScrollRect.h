@@ -1,5 +1,5 @@
-// What both carousels have in common. A carousel stands on the object of a scroll view, before it, and makes its content
-// rest on whole pages of equal width. The object's parent shows one page in its middle, and clips the others:
+// What both carousels have in common. A carousel stands on the object of a scroll view, before it, and makes its
+// content rest on whole pages of equal width. The object's parent shows one page in its middle, and clips the others:
 //
 //     <Object name="Frame" size="320 160">
 //       <RectClip/>
@@ -93,7 +93,7 @@ private:
     float framedWidth = 0; // the content's width when it was last locked
     int framedCount = 0;
     float previousPlace = 0, velocity = 0;
-    float wheeled = 0;                         // in notches
+    float wheeled = 0;                          // in notches
     std::optional<double> horizontalUpdateTime; // when it is next decided whether a finger can move the content
 };
 

@@ -16,7 +16,8 @@ class ScrollRectParallax : public Component {
 public:
     /// The share of the content's movement that can be seen. 0 stays in its place, and 1 is a part of the content.
     float parallaxFactor = 0;
-    /// Where the object's pivot is at first: on this edge of the content, or a share of the content's size away from it.
+    /// Where the object's pivot is at first: on this edge of the content, or a share of the content's size away from
+    /// it.
     Edge edge = Edge::Bottom;
     float percentFromEdge = 0;
     Ref<ScrollView> scrollRect;

@@ -19,9 +19,7 @@ protected:
     bool HasDataSource() const override { return bool(dataSource); }
     int NumberOfItems() override { return dataSource->NumberOfItems(Object()); }
     Vector2 SizeForItem(int index) override { return dataSource->SizeForItem(Object(), index); }
-    void RecycleItem(int index, Ref<SceneObject> object) override {
-        dataSource->RecycleItem(Object(), index, object);
-    }
+    void RecycleItem(int index, Ref<SceneObject> object) override { dataSource->RecycleItem(Object(), index, object); }
     Ref<SceneObject> Item(int index) override { return dataSource->Item(Object(), index); }
 };
 

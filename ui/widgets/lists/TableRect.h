@@ -5,6 +5,9 @@
 //       <TouchArea/> <RectClip/> <TableRect content="#Content" lineSpacing="5" topMargin="8"/>
 //       <Object name="Content" anchors="top-fill"/>
 //     </Object>
+//
+//     table->dataSource = Ref(this);     // this is an ITableDataSource
+//     table->ReloadDataAndUI();
 #pragma once
 
 #include "ui/widgets/layout/QWScrollRect.h"
