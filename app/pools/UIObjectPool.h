@@ -10,7 +10,8 @@ class UIObjectPool : public Trackable {
 public:
     static constexpr int DEFAULT_AUTO_INACTIVE_COUNT = 3;
 
-    /// Up to `inactiveCount` idle rows stay active.
+    /// Up to `inactiveCount` idle rows stay active, outside the main panel as it is now. Before the panel's first
+    /// layout it has no size yet, and they would be seen: pass 0 then.
     UIObjectPool(Ref<SceneObject> referenceObject, int initialSize, Ref<SceneObject> container, SceneObject& mainPanel,
                  bool addPoolableComponent, int inactiveCount = DEFAULT_AUTO_INACTIVE_COUNT);
     UIObjectPool(const UIObjectPool&) = delete;

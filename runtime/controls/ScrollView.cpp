@@ -34,18 +34,21 @@ void ScrollView::Fields(FieldList& f) {
     f("wheelStep", &ScrollView::wheelStep);
 }
 
-float ScrollView::Offset(Axis axis) const {
-    return -content->Inset(axis == Horizontal ? Edge::Left : Edge::Top);
+double ScrollView::Offset(Axis axis) const {
+    const double view = View().Size()[axis], size = content->Size()[axis];
+    const double start = view * content->AnchorMin()[axis] + content->AnchoredPosition()[axis]
+                         - double(content->Pivot()[axis]) * content->SizeDelta()[axis];
+    return axis == Horizontal ? -start : start + size - view;
 }
 
-void ScrollView::SetOffset(Axis axis, float offset) {
+void ScrollView::SetOffset(Axis axis, double offset) {
     Vector2 position = content->AnchoredPosition();
-    position[axis] += (offset - Offset(axis)) * forward[axis];
+    position[axis] += float(offset - Offset(axis)) * forward[axis];
     content->SetAnchoredPosition(position);
 }
 
-float ScrollView::Range(Axis axis) const {
-    const float range = content->Size()[axis] - View().Size()[axis];
+double ScrollView::Range(Axis axis) const {
+    const double range = double(content->Size()[axis]) - View().Size()[axis];
     return range > trifle ? range : 0;
 }
 
@@ -58,15 +61,15 @@ void ScrollView::StopMovement() {
 }
 
 float ScrollView::NormalizedPosition(Axis axis) const {
-    const float offset = Offset(axis), range = Range(axis);
+    const double offset = Offset(axis), range = Range(axis);
     if (const auto& last = written[axis]; last && last->offset == offset && last->range == range)
         return last->position;
-    const float share = range > 0 ? offset / range : 0;
-    return axis == Horizontal ? share : 1 - share;
+    const double share = range > 0 ? offset / range : 0;
+    return float(axis == Horizontal ? share : 1 - share);
 }
 
 void ScrollView::SetNormalizedPosition(Axis axis, float position) {
-    SetOffset(axis, (axis == Horizontal ? position : 1 - position) * Range(axis));
+    SetOffset(axis, (axis == Horizontal ? position : 1.0 - position) * Range(axis));
     velocity[axis] = ahead[axis] = 0;
     written[axis] = {position, Offset(axis), Range(axis)};
 }
@@ -92,7 +95,8 @@ void ScrollView::ScrollBy(Vector2 offsets) {
     for (const Axis axis : axes)
         if (Scrolls(axis) && offsets[axis] != 0 && !dragged
             && MotionAlong(axis).Overshoot() * offsets[axis] <= trifle) {
-            ahead[axis] = std::clamp(Offset(axis) + ahead[axis] + offsets[axis], 0.0f, Range(axis)) - Offset(axis);
+            const double from = Offset(axis);
+            ahead[axis] = float(std::clamp(from + ahead[axis] + offsets[axis], 0.0, Range(axis)) - from);
             velocity[axis] = 0;
         }
 }
@@ -178,7 +182,7 @@ void ScrollView::Move(Axis axis, float seconds) {
         motion.Advance(seconds, glide);
     else
         return;
-    velocity[axis] = motion.velocity * forward[axis];
+    velocity[axis] = float(motion.velocity) * forward[axis];
     SetOffset(axis, motion.offset);
 }
 

@@ -60,6 +60,11 @@ public:
     bool OnKey(const KeyEvent& event) override;
 
 protected:
+    // Offsets count from the start of the content, to the right and downwards. They rest between 0 and the range.
+    // They are exact, unlike the content's insets, as long as the content's anchored position is a small number.
+    double Offset(Axis axis) const;
+    void SetOffset(Axis axis, double offset);
+
     /// Moves the content, in unscaled time.
     void LateUpdate() override;
     void OnDisable() override;
@@ -67,16 +72,14 @@ protected:
 private:
     /// A position that was set, so that it reads back exactly, however coarsely the content's own position is rounded.
     struct Written {
-        float position, offset, range;
+        float position;
+        double offset, range;
     };
 
     SceneObject& View() const { return *content->Parent(); }
     Rect SeenPart() const;
     bool Scrolls(Axis axis) const { return content && (axis == Horizontal ? horizontal : vertical); }
-    // Offsets count from the start of the content, to the right and downwards. They rest between 0 and the range.
-    float Offset(Axis axis) const;
-    void SetOffset(Axis axis, float offset);
-    float Range(Axis axis) const;
+    double Range(Axis axis) const;
     ScrollMotion MotionAlong(Axis axis) const;
     Vector2 ToViewUnits(Vector2 pixels, Vector2 at) const;
     void ScrollBy(Vector2 offsets);

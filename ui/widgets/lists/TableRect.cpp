@@ -4,7 +4,6 @@
 #include "app/util/Util.h"
 #include "runtime/core/Log.h"
 #include "runtime/scene/FieldList.h"
-#include "ui/widgets/layout/RectTransformExtensions.h"
 #include "ui/widgets/layout/SafeAreaUtil.h"
 
 #include <algorithm>
@@ -16,6 +15,8 @@ const Registered<TableRect, TableRectMarginsGuide, TableRectItemWidthAdapter> re
 namespace {
 
 constexpr float leastFillThreshold = 5;
+/// How far the content's pivot may be from the upper edge. Up to there, positions are exact to a thousandth.
+constexpr float farthestPivot = 10'000;
 
 /// Rects that only touch don't overlap.
 bool Overlap(const Rect& a, const Rect& b) {
@@ -23,6 +24,14 @@ bool Overlap(const Rect& a, const Rect& b) {
 }
 
 } // namespace
+
+/// Lasts while the table asks its data source, which may call the table back.
+struct TableRect::Turn {
+    explicit Turn(TableRect& table) : table(table) { table.isAsking = true; }
+    Turn(const Turn&) = delete;
+    ~Turn() { table.isAsking = false; }
+    TableRect& table;
+};
 
 void TableRect::Fields(FieldList& f) {
     QWScrollRect::Fields(f);
@@ -81,8 +90,16 @@ Vector2 TableRect::ContentInset() const {
     return {content->Inset(Edge::Left), content->Inset(Edge::Top)};
 }
 
+bool TableRect::Postpones() {
+    reloadIsDue |= isAsking;
+    return isAsking;
+}
+
 void TableRect::ReloadData() {
-    RecycleChildren(true);
+    if (Postpones())
+        return;
+    const Turn turn(*this);
+    Recycle(true);
     sections.clear();
     objectToItem.clear();
     if (!dataSource)
@@ -95,7 +112,9 @@ void TableRect::ReloadData() {
         if (section + 1 < count)
             top += dataSourceAdditions ? dataSourceAdditions->SpacingForSection(*this, section) : sectionSpacing;
     }
-    FitContent(std::max(top, minimumContentHeight) + bottomMargin);
+    laidOutWidth = Object().Size().x;
+    laidOutHeight = std::max(top, minimumContentHeight) + bottomMargin;
+    FitContent();
 }
 
 float TableRect::LayOutSection(int number, float top) {
@@ -124,6 +143,7 @@ float TableRect::LayOutItems(SectionData& section, int number, float top) {
         const bool isFirstInLine = index == 0 || section.items[std::size_t(index) - 1].row != row;
         if (!isFirstInLine && left + size.x > rightEnd) {
             top += lineHeight + lineSpacing;
+            section.isSorted &= lineHeight + lineSpacing >= 0;
             left = leftMargin;
             lineHeight = 0;
             ++row;
@@ -140,19 +160,17 @@ float TableRect::LayOutItems(SectionData& section, int number, float top) {
     return top + lineHeight;
 }
 
-void TableRect::FitContent(float height) {
-    const float before = content->Size().y, after = std::max(Object().Size().y, height);
-    const float aboveOrigin = 1 - content->Pivot().y;
-    const Vector2 position = content->AnchoredPosition();
-    content->SetSize(Vertical, after);
-    content->SetAnchoredPosition({position.x, position.y + (before - after) * aboveOrigin});
+void TableRect::FitContent() {
+    const double top = Offset(Vertical);
+    fittedHeight = Object().Size().y;
+    content->SetSize(Vertical, std::max(fittedHeight, laidOutHeight));
+    SetOffset(Vertical, top);
 }
 
 void TableRect::ReloadUI(bool reloadEverything) {
-    if (reloadEverything)
-        RecycleChildren(true);
-    FillChildren();
-    lastContentFillInset = ContentInset();
+    if (Postpones())
+        return;
+    Refill(reloadEverything ? Recycling::All : Recycling::None);
     TellDelegate();
 }
 
@@ -163,7 +181,22 @@ void TableRect::ReloadDataAndUI() {
 
 // The objects
 
+void TableRect::Refill(Recycling recycling) {
+    const Turn turn(*this);
+    if (recycling != Recycling::None)
+        Recycle(recycling == Recycling::All);
+    FillChildren();
+    lastContentFillInset = ContentInset();
+}
+
 void TableRect::RecycleChildren(bool recycleAll) {
+    if (Postpones())
+        return;
+    const Turn turn(*this);
+    Recycle(recycleAll);
+}
+
+void TableRect::Recycle(bool recycleAll) {
     const Rect visible = VisibleArea();
     const float top = visible.min.y + 2 * recycleDelta, bottom = visible.Max().y - 2 * recycleDelta;
     for (const Ref<SceneObject>& child : content->Children()) {
@@ -171,13 +204,16 @@ void TableRect::RecycleChildren(bool recycleAll) {
         if (known == objectToItem.end())
             continue;
         ItemData& element = *known->second;
-        const bool isFar = vertical && (element.rect.Max().y < top || element.rect.min.y > bottom);
+        // A header that may stick is needed as long as its section can be seen.
+        const Rect& needed = stickyHeaders && element.isHeader ? SectionOf(element).rect : element.rect;
+        const bool isFar = vertical && (needed.Max().y < top || needed.min.y > bottom);
         if (!recycleAll && !isFar)
             continue;
         objectToItem.erase(known);
         element.object = nullptr;
-        GiveBack(element, child);
+        Guarded("a table's data source", [&] { GiveBack(element, child); });
     }
+    std::erase_if(objectToItem, [](const auto& known) { return !known.second->object; });
 }
 
 void TableRect::GiveBack(const ItemData& element, const Ref<SceneObject>& object) {
@@ -202,18 +238,43 @@ Ref<SceneObject> TableRect::Request(const ItemData& element) {
 }
 
 bool TableRect::Fulfil(ItemData& element) {
-    if (!element.object)
+    if (!element.object || element.object->IsDoomed())
         element.object = Request(element);
     if (!element.object)
         return false;
     SceneObject& object = *element.object;
     object.SetActive(true);
-    objectToItem[object.InstanceId()] = &element;
+    ItemData*& owner = objectToItem[object.InstanceId()];
+    if (owner && owner != &element)
+        owner->object = nullptr;
+    owner = &element;
     if (object.PeekParent() != content.Get())
         object.SetParent(content);
-    const Rect place = PlaceOf(element);
-    RectTransformExtensions::SetInsetAndSize(object, place.min.x, place.min.y, place.size.x, place.size.y);
+    Place(element);
     return true;
+}
+
+void TableRect::Place(const ItemData& element) {
+    SceneObject& object = *element.object;
+    const Vector2 size = element.rect.size;
+    const float pivot = content->Pivot().y;
+    const double pivotsTop = (1.0 - pivot) * content->Size().y;
+    object.SetAnchors({0, pivot}, {0, pivot});
+    object.SetSize(size);
+    object.SetAnchoredPosition({element.rect.min.x + object.Pivot().x * size.x,
+                                float(pivotsTop - TopOf(element)) - (1 - object.Pivot().y) * size.y});
+}
+
+void TableRect::KeepPivotNear() {
+    const float height = content->Size().y;
+    if (std::abs(content->AnchoredPosition().y) < farthestPivot || height < farthestPivot)
+        return;
+    const double top = Offset(Vertical);
+    content->SetPivot({content->Pivot().x, float(1 - top / height)});
+    SetOffset(Vertical, top);
+    for (const auto& [id, element] : objectToItem)
+        if (element->object)
+            Place(*element);
 }
 
 void TableRect::FillChildren() {
@@ -253,7 +314,7 @@ bool TableRect::FulfilLine(SectionData& section, int row, int from, int step) {
 }
 
 void TableRect::FillRowBefore(ItemData& element) {
-    SectionData& section = sections[std::size_t(element.section)];
+    SectionData& section = SectionOf(element);
     if (element.isFooter) {
         if (!section.items.empty())
             FulfilLine(section, section.items.back().row, section.items.back().index, -1);
@@ -268,7 +329,7 @@ void TableRect::FillRowBefore(ItemData& element) {
 }
 
 void TableRect::FillRowAfter(ItemData& element) {
-    SectionData& section = sections[std::size_t(element.section)];
+    SectionData& section = SectionOf(element);
     if (element.isHeader) {
         FulfilLine(section, 0, 0, 1);
     } else if (!element.isFooter) {
@@ -283,17 +344,15 @@ void TableRect::FillRowAfter(ItemData& element) {
 
 // Headers at the upper edge
 
-Rect TableRect::PlaceOf(const ItemData& element) const {
-    Rect place = element.rect;
+double TableRect::TopOf(const ItemData& element) const {
+    const double top = element.rect.min.y;
     if (!stickyHeaders || !element.isHeader || element.section > currentStickySection)
-        return place;
-    const float lowest = sections[std::size_t(element.section)].rect.Max().y - place.size.y;
-    const float visibleTop = VisibleArea().min.y;
+        return top;
+    const double lowest = double(SectionOf(element).rect.Max().y) - element.rect.size.y;
+    const double visibleTop = Offset(Vertical);
     if (element.section < currentStickySection)
-        place.min.y = lowest;
-    else if (place.min.y <= visibleTop)
-        place.min.y = std::min(visibleTop, lowest);
-    return place;
+        return lowest;
+    return top <= visibleTop ? std::min(visibleTop, lowest) : top;
 }
 
 bool TableRect::AdjustStickyHeaders() {
@@ -306,14 +365,15 @@ bool TableRect::AdjustStickyHeaders() {
         if (top != sections.end())
             currentStickySection = int(top - sections.begin());
     }
-    bool hasObject = false;
+    std::vector<Ref<SceneObject>> headers;
     for (SectionData& section : sections)
-        if (section.header.object) {
-            Fulfil(section.header);
-            section.header.object->MoveToLast();
-            hasObject = true;
-        }
-    return hasObject;
+        if (section.header.object && Fulfil(section.header))
+            headers.push_back(section.header.object);
+    int place = content->ChildCount() - int(headers.size());
+    if (!std::ranges::all_of(headers, [&](const auto& header) { return header->SiblingIndex() == place++; }))
+        for (const Ref<SceneObject>& header : headers)
+            header->MoveToLast();
+    return !headers.empty();
 }
 
 void TableRect::TellDelegate() {
@@ -333,12 +393,20 @@ void TableRect::Update() {
 
 void TableRect::LateUpdate() {
     QWScrollRect::LateUpdate();
-    const bool hasMoved = !vertical || std::abs(content->Inset(Edge::Top) - lastContentFillInset.y) >= fillThreshold;
-    if (!Object().PeekParent() || !dataSource || skipUpdateTableRect || !hasMoved)
+    if (!content)
+        return;
+    KeepPivotNear();
+    const Vector2 size = Object().Size();
+    const bool isLaidOut = dataSource && TotalSections() > 0;
+    if (std::exchange(reloadIsDue, false) || (isLaidOut && size.x != laidOutWidth))
+        return ReloadDataAndUI();
+    const bool isResized = isLaidOut && size.y != fittedHeight;
+    if (isResized)
+        FitContent();
+    const bool hasMoved = !vertical || std::abs(ContentInset().y - lastContentFillInset.y) >= fillThreshold;
+    if (!Object().PeekParent() || !dataSource || !(isResized || (hasMoved && !skipUpdateTableRect)))
         return AdjustAndTell();
-    RecycleChildren();
-    FillChildren();
-    lastContentFillInset = ContentInset();
+    Refill(Recycling::Far);
     AdjustStickyHeaders();
     TellDelegate();
 }
@@ -346,6 +414,8 @@ void TableRect::LateUpdate() {
 // Searches
 
 std::span<const TableRect::ItemData> TableRect::SectionData::ItemsBetween(float top, float bottom) const {
+    if (!isSorted)
+        return items;
     const auto topOf = [](const ItemData& item) { return item.rect.min.y; };
     const auto begin = std::ranges::lower_bound(items, top - tallestItem, {}, topOf);
     return {begin, std::ranges::upper_bound(begin, items.end(), bottom, {}, topOf)};
@@ -430,10 +500,12 @@ const TableRect::ItemData* TableRect::Closest(Vector2 point) const {
 
 std::vector<TableRect::IndexPath> TableRect::VisibleIndexPaths(bool includeOffscreen, bool fullyContained) const {
     constexpr float inward = 0.1f;
-    Rect area{{0, VisibleArea().min.y}, Object().Size()};
+    const double top = Offset(Vertical);
+    Rect area{{}, Object().Size()};
     if (includeOffscreen)
-        area = {area.min - Vector2(0, area.size.y), area.size * Vector2(1, 3)};
-    const auto isVisible = [&](const Rect& rect) {
+        area = {{0, -area.size.y}, area.size * Vector2(1, 3)};
+    const auto isVisible = [&](Rect rect) {
+        rect.min.y = float(rect.min.y - top);
         if (!fullyContained)
             return Overlap(rect, area);
         const float diagonal = glm::length(rect.size);
@@ -459,7 +531,7 @@ float TableRect::GetVerticalNormalizedPositionToIndexPath(IndexPath path, TableR
     else if (position == TableRectScrollPosition::Bottom)
         top = item->rect.Max().y - height;
     else if (stickyHeaders)
-        top -= sections[std::size_t(path.section)].header.rect.size.y;
+        top -= SectionOf(*item).header.rect.size.y;
     return 1 - std::clamp(top, 0.0f, hidden) / hidden;
 }
 

@@ -5,6 +5,9 @@
 //       <TouchArea/> <RectClip/> <TableRect content="#Content" lineSpacing="5" topMargin="8"/>
 //       <Object name="Content" anchors="top-fill"/>
 //     </Object>
+//
+//     table->dataSource = Ref(this);     // this is an ITableDataSource
+//     table->ReloadDataAndUI();
 #pragma once
 
 #include "ui/widgets/layout/QWScrollRect.h"
@@ -58,6 +61,12 @@ class TableRectMarginsGuide;
 
 /// Positions in the table count from the top left corner of its content, to the right and downwards, in canvas units:
 /// the `min` of a Rect is its upper left corner here.
+///
+/// Far down a long list the table moves the content's pivot along, so that all positions stay small and exact. Read and
+/// set the scroll position with NormalizedPosition, and not with the content's anchored position.
+///
+/// A table that is resized fits itself to its new size. A reload that the data source asks for while the table is
+/// asking it comes in the next frame.
 class TableRect : public QWScrollRect {
 public:
     struct IndexPath {
@@ -132,22 +141,36 @@ private:
         ItemData header, footer;
         std::vector<ItemData> items;
         float tallestItem = 0;
+        bool isSorted = true; // whether no item is higher up than the one before it
         Rect rect;
 
         /// A run of items, with all that overlap the part between these heights.
         std::span<const ItemData> ItemsBetween(float top, float bottom) const;
     };
 
-    /// The upper left corner of the visible part.
+    struct Turn;
+    enum class Recycling { None, Far, All };
+
     Vector2 ContentInset() const;
     Rect VisibleArea() const { return {-ContentInset(), Object().Size()}; }
 
+    SectionData& SectionOf(const ItemData& element) { return sections[std::size_t(element.section)]; }
+    const SectionData& SectionOf(const ItemData& element) const { return sections[std::size_t(element.section)]; }
+
     float LayOutSection(int number, float top);
     float LayOutItems(SectionData& section, int number, float top);
-    void FitContent(float height);
+    /// Makes the content as high as its layout, and at least as high as the table.
+    void FitContent();
 
+    /// Whether the data source is being asked. If so, the table reloads in the next frame.
+    bool Postpones();
+    void Refill(Recycling recycling);
+    void Recycle(bool recycleAll);
     void FillChildren();
     bool Fulfil(ItemData& element);
+    void Place(const ItemData& element);
+    /// Moves the content's pivot to the upper edge of the visible part if it is far from there.
+    void KeepPivotNear();
     Ref<SceneObject> Request(const ItemData& element);
     void GiveBack(const ItemData& element, const Ref<SceneObject>& object);
     void FillRowBefore(ItemData& element);
@@ -155,7 +178,8 @@ private:
     /// Fulfils the items of one line, and returns whether there was an object.
     bool FulfilLine(SectionData& section, int row, int from, int step);
 
-    Rect PlaceOf(const ItemData& element) const;
+    /// The top of the element as it is shown, which for a header may differ from its rect's.
+    double TopOf(const ItemData& element) const;
     /// Returns whether there was a header to place.
     bool AdjustStickyHeaders();
     void TellDelegate();
@@ -170,6 +194,9 @@ private:
     std::vector<SectionData> sections;
     std::unordered_map<std::int32_t, ItemData*> objectToItem; // by the objects' instance ids
     Vector2 lastContentFillInset;
+    float laidOutWidth = 0, laidOutHeight = 0; // the table's width at the last layout, and the height that came out
+    float fittedHeight = 0;                    // the table's height when the content was last fitted to it
+    bool isAsking = false, reloadIsDue = false;
 };
 
 /// Holds the settings of a table on an object of the template.
