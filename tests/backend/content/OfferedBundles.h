@@ -26,7 +26,7 @@ enum class Sent { Whole, CutOff, HeldBack };
 
 inline Local::Fault Sending(std::string bytes, Sent how = Sent::Whole) {
     return {.change =
-                [=](Local::Reply& reply) {
+                [=](const Local::Request&, Local::Reply& reply) {
                     reply = {200, {}, bytes};
                     reply.isCutOff = how == Sent::CutOff;
                 },
