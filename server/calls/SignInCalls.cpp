@@ -16,7 +16,8 @@ constexpr std::size_t fewestTokenBytes = 16, mostTokenBytes = 256;
 
 /// A full disk is no reason to keep the player out.
 void NoteActivity(const Account& known, Config::DateTimeUTC now, World& world) try {
-    world.accounts.Edit(known, [&](Account& account) { account.profile.basicInfo->lastActivity = now; });
+    world.database.TransactWithoutWaiting(
+        [&] { world.accounts.Edit(known, [&](Account& account) { account.profile.basicInfo->lastActivity = now; }); });
 } catch (const std::exception& error) {
     std::cerr << "The time of a sign-in isn't kept: " << error.what() << "\n";
 }
