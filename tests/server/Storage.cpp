@@ -116,7 +116,7 @@ TEST_F(Storage, AFileThatIsOutOfReachOrNewerIsLeftAlone) {
     EXPECT_EQ(device.gamerId, before);
 }
 
-TEST_F(Storage, PlayersOfAnOlderVersionKeepTheirAccountsAndTheirPlaces) {
+TEST_F(Storage, PlayersOfAnOlderVersionKeepTheirAccountsAndTheirPlacesAndAreWelcomed) {
     using namespace Protocol::Leaderboard;
     using View = Config::LeaderboardViewType;
     SignIn();
@@ -141,6 +141,11 @@ TEST_F(Storage, PlayersOfAnOlderVersionKeepTheirAccountsAndTheirPlaces) {
         return all;
     };
     const std::string shown = boards();
+    server->EditPlayer([](Profile::Player& player) {
+        player.inboxMessages.Renew();
+        player.inboxCampaignClaims = VEXA::absent;
+    });
+
     server.reset();
     {
         Database old(file, Tables);
@@ -155,8 +160,31 @@ TEST_F(Storage, PlayersOfAnOlderVersionKeepTheirAccountsAndTheirPlaces) {
         Restart();
         SignIn();
         EXPECT_EQ(device.gamerId, before);
+        EXPECT_EQ(device.delta.inboxMessages.size(), 2u);
         EXPECT_EQ(boards(), shown);
     }
+}
+
+TEST_F(Storage, ATicketIsKeptWholeOrRefused) {
+    const auto send = [&](const std::string& ticket) { return Exchange(server->HelpDeskUrl(), {}, ticket).value(); };
+    const std::string good =
+        R"({"request": {"requester":{"name":" ","email":"a@b.nz"},"subject":"Prize","type":"task",)"
+        R"("comment":{"body":"Hello"},"custom_fields":[{"id":1,"value":null}]}})";
+    const auto with = [&](const std::string& part, const std::string& other) {
+        return std::string(good).replace(good.find(part), part.size(), other);
+    };
+    EXPECT_EQ(send(good).status, 201);
+    for (const std::string& bad :
+         {std::string(), std::string("[]"), std::string("{}"), good + "}", with("a@b.nz", ""), with("\"a@b.nz\"", "[]"),
+          with("subject", "object"), with("{\"body\":\"Hello\"}", "7"), with("[{", "[7,{"), with("\"id\":1,", ""),
+          with("\"id\":1,", "\"id\":\"1\","), with("Hello", "\xff"), std::string(20'000, '[')})
+        EXPECT_EQ(send(bad).status, 400) << bad.substr(0, 200);
+    EXPECT_EQ(send(with("Hello", std::string(40'000, 'o'))).status, 413);
+    WhileItIsLocked([&] { EXPECT_EQ(send(good).status, 503); });
+    Restart();
+    EXPECT_EQ(send(good).body, R"({"request":{"id":2,"status":"new"}})");
+    EXPECT_EQ(Database(file, Tables).Rows<std::string>("SELECT request FROM tickets"),
+              std::vector(2, std::tuple(good)));
 }
 
 TEST_F(Storage, TheJournalIsCopiedIntoTheFileWhileTheServerRuns) {
