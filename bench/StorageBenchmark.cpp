@@ -1,9 +1,9 @@
 // Times the local server's storage with many players: its start, a sign-in, the leaderboard and the results of a
 // battle. usage: storage-bench [PLAYERS]
+#include "bench/ManyPlayers.h"
 #include "server/Leaderboard.h"
 #include "server/Results.h"
 #include "server/Secrets.h"
-#include "server/storage/Tables.h"
 #include "tests/support/TemporaryFolder.h"
 
 #include <cstdio>
@@ -24,29 +24,6 @@ auto Time(const char* name, Step step) {
     return result;
 }
 
-std::unique_ptr<World> WorldIn(const std::filesystem::path& folder) {
-    static Matchmaker matchmaker([] { return Ticks(); });
-    const auto now = [] { return std::chrono::floor<Ticks>(std::chrono::system_clock::now()); };
-    return std::unique_ptr<World>(
-        new World{now, Configuration(CONTENT "/config.bin", ""), matchmaker, Database(folder / "vexa.db", Tables)});
-}
-
-std::string DeviceOf(int player) {
-    return "the device of player " + std::to_string(player);
-}
-
-bool Fill(World& world, int players) {
-    const Season season = SeasonAt(world.configuration.Data(), world.Now());
-    world.database.Transact([&] {
-        for (int player = 0; player < players; ++player) {
-            const Account& account =
-                world.accounts.Add(DeviceOf(player), NewAccount(world.configuration.Data(), Config::DateTimeUTC(0)));
-            world.standings.Add(season, account, 1 + player % 997);
-        }
-    });
-    return true;
-}
-
 UpdatePlayerResultRequest ReportOf(const std::string& session, int players, World& world) {
     UpdatePlayerResultRequest report(session, Config::GameMode::Vantor, Config::DateTimeUTC(0), "", {});
     for (int player = 0; player < players; ++player) {
@@ -62,12 +39,14 @@ UpdatePlayerResultRequest ReportOf(const std::string& session, int players, Worl
 int main(int count, char** arguments) {
     const int players = count > 1 ? std::stoi(arguments[1]) : 100'000;
     const Testing::TemporaryFolder folder;
-    std::unique_ptr<World> world = WorldIn(folder.Path());
-    Time("adding all players", [&] { return Fill(*world, players); });
-    world.reset();
+    const auto now = [] { return std::chrono::floor<Ticks>(std::chrono::system_clock::now()); };
+    Time("adding all players", [&] {
+        AddPlayers(*WorldIn(folder.Path(), now), players);
+        return players;
+    });
     std::printf("%-46s %9.2f MB\n", "the file", std::filesystem::file_size(folder.Path() / "vexa.db") / 1e6);
 
-    world = Time("the start", [&] { return WorldIn(folder.Path()); });
+    const auto world = Time("the start", [&] { return WorldIn(folder.Path(), now); });
     const Account& viewer = *Time("a sign-in", [&] { return world->accounts.OfDevice(DeviceOf(players / 2)); });
     const Season season = SeasonAt(world->configuration.Data(), world->Now());
     for (const char* which : {"the first look at the leaderboard", "the next one"})

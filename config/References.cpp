@@ -1,9 +1,9 @@
 #include "config/References.h"
 
 #include "base/Exception.h"
+#include "protocol/VisitTexts.h"
 
 #include <algorithm>
-#include <functional>
 
 namespace VEXA::Config {
 
@@ -56,30 +56,6 @@ const Reference* ReferenceOf(const std::string& name) {
         if (name.ends_with(reference.nameEnd) && (!longest || reference.nameEnd.size() > longest->nameEnd.size()))
             longest = &reference;
     return longest;
-}
-
-/// Takes the name of a field with that of its record, and a text in it.
-using Visit = std::function<void(const std::string&, const std::string&)>;
-
-void VisitTexts(const RecordType& type, const void* record, const Visit& visit);
-
-void VisitTexts(const std::string& name, const ValueType& type, const void* value, const Visit& visit) {
-    if (type.kind == Kind::Text)
-        visit(name, *static_cast<const std::string*>(value));
-    if (type.kind == Kind::Record)
-        VisitTexts(*type.record, value, visit);
-    if (!type.container)
-        return;
-    const auto entries = type.container->elements(value);
-    for (std::size_t i = 0; i < entries.count; ++i)
-        VisitTexts(name, *type.container->element,
-                   entries.first + i * type.container->stride + type.container->valueOffset, visit);
-}
-
-void VisitTexts(const RecordType& type, const void* record, const Visit& visit) {
-    for (const Field& field : type.fields)
-        if (const void* value = field.Get(record))
-            VisitTexts(std::string(type.name) + "." + field.PropertyName(), *field.type, value, visit);
 }
 
 bool HasEntry(const Data& data, const char* map, const std::string& id) {

@@ -9,6 +9,7 @@
 namespace Quarrow::Local {
 
 using Profile::Player;
+using Protocol::Leaderboard::LeaderboardPositionInfo;
 using VEXA::Encoding;
 
 namespace {
@@ -30,6 +31,17 @@ std::vector<std::int16_t> PartsThatDiffer(const Player& a, const Player& b) {
 bool HasAllParts(const Player& profile) {
     return profile.basicInfo && profile.playerPreferences && profile.analyticsInfo && profile.rateUsConfig
            && profile.location && profile.zentideInfo;
+}
+
+LeaderboardPositionInfo MakeCard(const Player& profile) {
+    const Profile::BasicInfo& info = *profile.basicInfo;
+    LeaderboardPositionInfo card(0,
+                                 Profile::SocialBasicInfo(info.gamerId, info.name, info.lastActivity,
+                                                          profile.playerPreferences->selectedAvatar,
+                                                          profile.location->city),
+                                 0);
+    card.eligible = profile.zentideInfo->eligible;
+    return card;
 }
 
 } // namespace
@@ -65,6 +77,16 @@ std::optional<Account> Accounts::Read(const std::string& gamerId) const {
     return std::nullopt;
 }
 
+LeaderboardPositionInfo Accounts::CardOf(const std::string& gamerId) const {
+    for (const auto& [card] : database.Rows<std::string>("SELECT card FROM player_cards WHERE player = ?1", {gamerId}))
+        return VEXA::Decode<LeaderboardPositionInfo>(Encoding::Compact, card);
+    if (const std::optional<Account> account = Read(gamerId))
+        return MakeCard(account->profile);
+    LeaderboardPositionInfo unknown(0, Profile::SocialBasicInfo(), 0);
+    unknown.player->gamerId = gamerId;
+    return unknown;
+}
+
 std::size_t Accounts::Count() const {
     return std::size_t(std::get<0>(database.Rows<std::int64_t>("SELECT count(*) FROM players").at(0)));
 }
@@ -92,6 +114,9 @@ void Accounts::Write(const Account& account) {
                  " state = excluded.state, city = excluded.city, profile = excluded.profile",
                  {account.GamerId(), account.profile.basicInfo->name, place.isBanned, place.region, place.country,
                   place.state, place.city, Database::Bytes{VEXA::Encode(Encoding::Compact, account.profile)}});
+    database.Run("INSERT INTO player_cards (player, card) VALUES (?1, ?2)"
+                 " ON CONFLICT DO UPDATE SET card = excluded.card WHERE card <> excluded.card",
+                 {account.GamerId(), Database::Bytes{VEXA::Encode(Encoding::Compact, MakeCard(account.profile))}});
 }
 
 const Account& Accounts::Add(std::string_view deviceToken, Account account) {
@@ -121,12 +146,12 @@ void Accounts::Edit(const Account& account, const std::function<void(Account&)>&
     database.Transact([&] {
         Write(edited);
         database.OnUndo([&entry, before = entry] { entry = before; });
-        const bool hasMoved = edited.Whereabouts() != account.Whereabouts();
+        const Whereabouts from = account.Whereabouts();
         entry.account = std::move(edited);
         for (const std::int16_t part : changed)
             entry.changedAt[part] = account.Revision();
-        if (hasMoved && onMove)
-            onMove();
+        if (const Whereabouts to = account.Whereabouts(); to != from && onMove)
+            onMove(account.GamerId(), from, to);
     });
 }
 

@@ -1,6 +1,7 @@
 // The players' accounts. They are stored in the database, and those in use are also kept in memory.
 #pragma once
 
+#include "protocol/protocol_leaderboard.h"
 #include "server/Account.h"
 #include "server/storage/Database.h"
 
@@ -19,9 +20,9 @@ public:
     /// device becomes unknown. The account stays in the database.
     const Account* OfDevice(std::string_view deviceToken);
     const Account* Find(const std::string& gamerId) const;
-    /// A copy for those who only need a look, such as at the many players on a leaderboard. None if the player is
-    /// unknown or the account is damaged.
-    std::optional<Account> Read(const std::string& gamerId) const;
+    /// What others see of the player on a leaderboard, still without position and points. Only the id is filled in if
+    /// the player is unknown or the account is damaged.
+    Protocol::Leaderboard::LeaderboardPositionInfo CardOf(const std::string& gamerId) const;
     std::size_t Count() const;
     /// Whether another player has this name, in capital or small letters.
     bool IsNameTaken(const std::string& name, const Account& except) const;
@@ -32,8 +33,8 @@ public:
     /// The parts of the profile that a client with this revision doesn't have yet.
     Profile::Player ChangesSince(const Account& account, std::int64_t revision) const;
 
-    /// Called when a player has moved to another place, or was banned or readmitted.
-    std::function<void()> onMove{};
+    /// Called in the transaction in which a player moves to another place, or is banned or readmitted.
+    std::function<void(const std::string& gamerId, const Whereabouts& from, const Whereabouts& to)> onMove{};
 
 private:
     struct Entry {
@@ -42,6 +43,7 @@ private:
         std::map<std::int16_t, std::int64_t> changedAt{}; // the revision of each part's last change
     };
 
+    std::optional<Account> Read(const std::string& gamerId) const;
     const Account& Keep(Account account) const;
     void Write(const Account& account);
 

@@ -87,6 +87,8 @@ Reply Backend::ServeCall(const Endpoint& endpoint, const Request& request, Encod
         answer = AnswerOnce(endpoint, call, request);
         changes = world.accounts.ChangesSince(*call.account, revision);
     }
+    for (Profile::InboxMessage& message : changes.inboxMessages)
+        world.configuration.PointHere(message.body); // stored, it would name the port of an earlier start
     return {200, SuccessHeaders(replyEncoding),
             VEXA::Encode(replyEncoding, {{*answer.type, answer.record.get()}, {Profile::Player::Type, &changes}})};
 }

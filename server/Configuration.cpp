@@ -1,6 +1,7 @@
 #include "server/Configuration.h"
 
 #include "protocol/Encodings.h"
+#include "protocol/VisitTexts.h"
 #include "server/Disk.h"
 #include "server/Http.h"
 #include "server/Secrets.h"
@@ -11,29 +12,11 @@ namespace {
 
 constexpr std::string_view standIn = "https://vexa.example/";
 
-void PointTo(const std::string& origin, Config::Data& data) {
-    const auto point = [&](VEXA::Text& url) {
-        if (url.starts_with(standIn))
-            url.replace(0, standIn.size(), origin + "/");
-    };
-    Config::Settings& settings = *data.settings;
-    for (VEXA::Text* feed : {&settings.videosUrl, &settings.FTUEVideosUrl, &settings.OBVideosUrl, &settings.ZTVideosUrl,
-                             &settings.ZTWinVideosUrl, &settings.ZTLoseVideosUrl})
-        point(*feed);
-
-    if (auto& paths = data.bundlePaths)
-        for (VEXA::Text* path : {&paths->iosPath, &paths->androidPath, &paths->webglPath})
-            point(*path);
-
-    for (Config::MainMenuVideos& video : data.mainMenuVideos)
-        point(video.url);
-}
-
 } // namespace
 
 Configuration::Configuration(const std::filesystem::path& file, std::string ownOrigin) : origin(std::move(ownOrigin)) {
     auto read = VEXA::Decode<Config::Data>(VEXA::Encoding::Tiny, ContentOf(file));
-    PointTo(origin, read);
+    VEXA::EditTexts(Config::Data::Type, &read, [this](const std::string&, std::string& text) { PointHere(text); });
     bytes = VEXA::Encode(VEXA::Encoding::Tiny, read);
     data = std::make_shared<const Config::Data>(std::move(read));
     version = std::stoi(DigestOf(bytes).substr(0, 7), nullptr, 16);
@@ -41,6 +24,12 @@ Configuration::Configuration(const std::filesystem::path& file, std::string ownO
 
 std::string Configuration::Url() const {
     return origin + ConfigPath + "?version=" + std::to_string(version);
+}
+
+void Configuration::PointHere(std::string& text) const {
+    const std::string here = origin + "/";
+    for (std::size_t at = 0; (at = text.find(standIn, at)) != text.npos; at += here.size())
+        text.replace(at, standIn.size(), here);
 }
 
 void Configuration::Change(const std::function<void(Config::Data&)>& edit) {

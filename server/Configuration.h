@@ -13,7 +13,7 @@ namespace Quarrow::Local {
 
 class Configuration {
 public:
-    /// URLs of feeds and bundles that are placeholders are replaced by URLs at `origin`.
+    /// All links that are placeholders are replaced by links to `origin`.
     Configuration(const std::filesystem::path& file, std::string origin);
 
     const Config::Data& Data() const { return *data; }
@@ -28,6 +28,9 @@ public:
     int Version() const { return version; }
     /// Each version has its own URL, because clients recognise a new configuration by that.
     std::string Url() const;
+
+    /// Does the same for links in another text, wherever they stand in it.
+    void PointHere(std::string& text) const;
 
     /// Changes the configuration, which makes a new version.
     void Change(const std::function<void(Config::Data&)>& edit);

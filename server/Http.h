@@ -18,6 +18,8 @@ inline constexpr char ConfigPath[] = "/config.bin";
 inline constexpr std::string_view FeedsPath = "/videos/"; // followed by the name of a feed or of a video file
 inline constexpr char CollectorPath[] = "/collect";
 inline constexpr char AttributionPath[] = "/attribution";
+/// The help desk stands among the calls, though its requests and replies are JSON.
+inline constexpr char HelpDeskPath[] = "v2/requests.json";
 
 struct Request {
     std::string method;
@@ -26,6 +28,7 @@ struct Request {
     std::string path;
     Headers headers{};
     std::string body{};
+    std::map<std::string, std::string> query{}; // decoded
 
     bool IsCall() const { return !path.starts_with('/'); }
     /// The value of the header, or empty if it is missing.

@@ -70,7 +70,10 @@ Exception CantListen(const std::string& address, int port) {
 }
 
 Request RequestOf(const httplib::Request& in) {
-    return {in.method, PathOf(in.path), Headers(in.headers.begin(), in.headers.end())};
+    return {.method = in.method,
+            .path = PathOf(in.path),
+            .headers = Headers(in.headers.begin(), in.headers.end()),
+            .query = {in.params.begin(), in.params.end()}};
 }
 
 /// The library's own limit knows only the announced length, not chunks or compression.

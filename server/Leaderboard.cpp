@@ -11,31 +11,25 @@ Leaderboard::Leaderboard(World& world, const Account& viewer, Season ownSeason, 
       season(std::move(ownSeason)),
       isClosed(world.Now() >= season.end),
       ranking(world.standings.Among(season, view, viewer)) {
-    if (const auto own = world.standings.Of(season, viewer); own && !viewer.Whereabouts().isBanned)
-        viewersPosition = Standings::PositionIn(ranking, *own);
+    if (viewer.Whereabouts().isBanned)
+        return;
+    if (const std::optional<Standing> own = world.standings.Of(season, viewer))
+        viewersRow = Row(ranking.PositionOf(*own), *own);
 }
 
-LeaderboardPositionInfo Leaderboard::Row(int position) const {
-    const auto& [gamerId, points, reached] = ranking[position];
-    LeaderboardPositionInfo row(position, Profile::SocialBasicInfo(), points);
-    row.player->gamerId = gamerId;
+LeaderboardPositionInfo Leaderboard::Row(int position, const Standing& standing) const {
+    LeaderboardPositionInfo row = world.accounts.CardOf(standing.gamerId);
+    row.position = position;
+    row.score = standing.points;
     row.winner = isClosed && position == 0;
-    if (const std::optional<Account> account = world.accounts.Read(gamerId)) {
-        const Profile::Player& profile = account->profile;
-        const Profile::BasicInfo& info = *profile.basicInfo;
-        row.player = Profile::SocialBasicInfo(gamerId, info.name, info.lastActivity,
-                                              profile.playerPreferences->selectedAvatar, info.cityId);
-        row.eligible = profile.zentideInfo->eligible;
-    }
     return row;
 }
 
 LeaderboardFetchResponse Leaderboard::WithoutRows() const {
-    LeaderboardFetchResponse response(int(ranking.size()), {},
+    LeaderboardFetchResponse response(ranking.Size(), {},
                                       isClosed ? LeaderboardStatus::Closed : LeaderboardStatus::Open, season.board);
     response.closeTime = Config::FromDateTime(season.end);
-    if (viewersPosition)
-        response.requestedPlayerInfo = Row(*viewersPosition);
+    response.requestedPlayerInfo = viewersRow;
     return response;
 }
 
@@ -45,26 +39,26 @@ LeaderboardFetchResponse Leaderboard::Page(int number) const {
     if (number < 0 || number > (total - 1) / pageSize)
         return page;
 
-    const int end = std::min(total, (number + 1) * pageSize);
-    for (int position = number * pageSize; position < end; ++position)
-        page.positions.push_back(Row(position));
+    int position = number * pageSize;
+    for (const Standing& standing : ranking.From(position, pageSize))
+        page.positions.push_back(Row(position++, standing));
     if (number > 0)
         page.prevPageId = std::to_string(number - 1);
-    if (end < total)
+    if (position < total)
         page.nextPageId = std::to_string(number + 1);
     return page;
 }
 
 LeaderboardFetchResponse Leaderboard::ViewersPage() const {
-    return Page(viewersPosition.value_or(0) / pageSize);
+    return Page(viewersRow ? viewersRow->position / pageSize : 0);
 }
 
 LeaderboardFetchResponse Leaderboard::Summary() const {
     LeaderboardFetchResponse summary = WithoutRows();
-    if (!ranking.empty())
-        summary.positions.push_back(Row(0));
-    if (viewersPosition.value_or(0) > 0)
-        summary.positions.push_back(*summary.requestedPlayerInfo);
+    for (const Standing& first : ranking.From(0, 1))
+        summary.positions.push_back(Row(0, first));
+    if (viewersRow && viewersRow->position > 0)
+        summary.positions.push_back(*viewersRow);
     return summary;
 }
 

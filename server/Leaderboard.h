@@ -10,7 +10,7 @@ class Leaderboard {
 public:
     static constexpr int pageSize = 50;
 
-    /// For use at once: the next change of the standings makes it invalid.
+    /// For use at once, before the next change of the standings.
     Leaderboard(World& world, const Account& viewer, Season season, Config::LeaderboardViewType view);
 
     /// The page with the viewer, or the first one if the viewer isn't ranked.
@@ -22,13 +22,14 @@ public:
 
 private:
     Protocol::Leaderboard::LeaderboardFetchResponse WithoutRows() const;
-    Protocol::Leaderboard::LeaderboardPositionInfo Row(int position) const;
+    Protocol::Leaderboard::LeaderboardPositionInfo Row(int position, const Standing& standing) const;
 
     const World& world;
     const Season season;
     const bool isClosed;
-    const Standings::Ranking& ranking;
-    std::optional<int> viewersPosition;
+    const Ranking ranking;
+    /// None if the viewer isn't ranked.
+    std::optional<Protocol::Leaderboard::LeaderboardPositionInfo> viewersRow;
 };
 
 } // namespace Quarrow::Local

@@ -7,7 +7,10 @@
 #include "server/Collector.h"
 #include "server/Disk.h"
 #include "server/Feeds.h"
+#include "server/FirstMessages.h"
+#include "server/HelpDesk.h"
 #include "server/HttpServer.h"
+#include "server/Pages.h"
 #include "server/Results.h"
 #include "server/Secrets.h"
 #include "server/Switchboard.h"
@@ -30,6 +33,7 @@ struct LocalServer::Parts {
     explicit Parts(Settings settings)
         : folder(std::move(settings.folder)),
           content(std::move(settings.content)),
+          pages(content),
           claim(folder),
           http(settings.address, settings.port),
           elapsed(settings.elapsed ? std::move(settings.elapsed) : MachineTime),
@@ -38,6 +42,7 @@ struct LocalServer::Parts {
           backend(world, settings.address == Settings{}.address),
           battles(matchmaker, SettingsOfBattles(settings)),
           gameServer(settings.address, 0, elapsed, battles) {
+        world.firstMessages = FirstMessagesIn(content);
         matchmaker.OpenServer(settings.address, gameServer.Port());
     }
 
@@ -78,7 +83,12 @@ struct LocalServer::Parts {
         if (request.method == "GET")
             if (const auto bundle = BundleAt(http.Origin() + request.path, *world.configuration.SharedData(), content))
                 return *bundle;
+        if (request.method == "GET")
+            if (const auto page = pages.At(request))
+                return *page;
         const std::lock_guard lock(mutex);
+        if (request.method == "POST" && request.path == HelpDeskPath)
+            return TakeTicket(request.body, world.Now(), world.database);
         if (request.IsCall())
             return backend.Serve(request);
         if (request.method == "GET" && request.path == ConfigPath)
@@ -99,6 +109,7 @@ struct LocalServer::Parts {
     }
 
     const std::filesystem::path folder, content;
+    const Pages pages;
     const FolderClaim claim; // two servers would write over each other's changes
     HttpServer http;
     Switchboard switchboard;
@@ -147,16 +158,24 @@ void LocalServer::WatchReplays(ReplayWatcher watcher) {
     parts->watchReplay = std::move(watcher);
 }
 
+std::string LocalServer::Origin() const {
+    return parts->http.Origin();
+}
+
 std::string LocalServer::ServerUrl() const {
-    return parts->http.Origin().append(CallsPath);
+    return Origin().append(CallsPath);
 }
 
 std::string LocalServer::CollectorUrl() const {
-    return parts->http.Origin() + CollectorPath;
+    return Origin() + CollectorPath;
 }
 
 std::string LocalServer::AttributionUrl() const {
-    return parts->http.Origin() + AttributionPath;
+    return Origin() + AttributionPath;
+}
+
+std::string LocalServer::HelpDeskUrl() const {
+    return ServerUrl() + HelpDeskPath;
 }
 
 std::string LocalServer::ConfigUrl() const {
@@ -186,7 +205,7 @@ int LocalServer::HeldReplies() const {
 }
 
 bool LocalServer::Holds(const std::string& url, const Headers& headers) const {
-    const std::string origin = parts->http.Origin();
+    const std::string origin = Origin();
     return url.starts_with(origin) && parts->switchboard.Holds({"", PathOf(url.substr(origin.size())), headers});
 }
 

@@ -26,13 +26,14 @@ class GameServer;
 /// The server runs on threads of its own for as long as it lives. Its methods may be called at any time, but from one
 /// thread only. Functions that are passed to them must not call them.
 ///
-/// A new player has the name " ", the theme "Base" and the region "world". The very first has the avatar "fox".
+/// A new player has the name " ", the theme "Base", the region "world" and two unread messages. The very first has the
+/// avatar "fox".
 class LocalServer {
 public:
     struct Settings {
         std::filesystem::path folder; // for the data that it keeps between starts
-        /// What it has for clients to download: the configuration "config.bin", and the folders "bundles" and "videos".
-        /// The folder "films" describes the videos.
+        /// What it has for clients: the configuration "config.bin", and the folders "bundles", "videos", "pages" and
+        /// "messages". The folder "films" describes the videos.
         std::filesystem::path content;
         std::function<Instant()> now; // called on the server's threads
         int port = 0;                 // 0 for any free port
@@ -53,10 +54,13 @@ public:
     explicit LocalServer(Settings settings);
     ~LocalServer();
 
+    /// The beginning of all its URLs, such as "http://127.0.0.1:8080".
+    std::string Origin() const;
     /// The URL of the backend, which ends in "api/".
     std::string ServerUrl() const;
     std::string CollectorUrl() const;
     std::string AttributionUrl() const;
+    std::string HelpDeskUrl() const;
     /// The URL and the version of the present configuration, which replies tell the client.
     std::string ConfigUrl() const;
     int ConfigVersion() const;

@@ -57,15 +57,13 @@ void Count(const std::string& sessionId, int score, int level, Profile::Analytic
 /// The player's standing in the season, with the statistics of this battle.
 Profile::Leaderboard ProfileEntryOf(const Account& account, const Season& season,
                                     const UpdatePlayerResultVantorPayload& result, Standings& standings) {
-    const Standings::Standing own = standings.Of(season, account).value();
-    const auto positionIn = [&](View view) {
-        return Standings::PositionIn(standings.Among(season, view, account), own);
-    };
-    const int total = int(standings.Among(season, View::Global, account).size());
-    Profile::Leaderboard shown(season.board, total, positionIn(View::Global), false, own.points);
-    shown.zentStats =
-        Profile::ZentideStatsField(account.profile.location->city, 0, 0, result.score, positionIn(View::Global),
-                                   positionIn(View::City), result.dravixStats, VEXA::NameOf(GameMode::Vantor));
+    const Standing own = standings.Of(season, account).value();
+    const Ranking global = standings.Among(season, View::Global, account);
+    const int position = global.PositionOf(own);
+    Profile::Leaderboard shown(season.board, global.Size(), position, false, own.points);
+    shown.zentStats = Profile::ZentideStatsField(account.profile.location->city, 0, 0, result.score, position,
+                                                 standings.Among(season, View::City, account).PositionOf(own),
+                                                 result.dravixStats, VEXA::NameOf(GameMode::Vantor));
     return shown;
 }
 

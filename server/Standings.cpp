@@ -4,15 +4,11 @@
 #include "config/EventWindows.h"
 #include "config/VantorSeasons.h"
 
-#include <set>
-
 namespace Quarrow::Local {
 
 using View = Config::LeaderboardViewType;
 
 namespace {
-
-constexpr std::size_t mostSeasonsLoaded = 2; // the running one and the one before
 
 std::set<std::string> PlacesOf(const Whereabouts& player) {
     std::set<std::string> places;
@@ -35,70 +31,80 @@ Season SeasonAt(const Config::Data& config, Instant time) {
 }
 
 Standings::Standings(Database& database, Accounts& accounts) : database(database) {
-    accounts.onMove = [this] { loaded.clear(); };
+    accounts.onMove = [this](const std::string& gamerId, const Whereabouts& from, const Whereabouts& to) {
+        Move(gamerId, PlacesOf(from), PlacesOf(to));
+    };
 }
 
 Standings::SeasonKey Standings::KeyOf(const Season& season) {
     return {season.board, Config::FromDateTime(season.start).epochSeconds};
 }
 
-std::optional<Standings::Standing> Standings::Of(const Season& season, const Account& account) const {
-    const auto& [board, start] = KeyOf(season);
+std::optional<Standing> Standings::Of(const Season& season, const Account& account) const {
+    return Of(KeyOf(season), account.GamerId());
+}
+
+std::optional<Standing> Standings::Of(const SeasonKey& season, const std::string& gamerId) const {
     for (const auto& [points, number] : database.Rows<std::int64_t, std::int64_t>(
              "SELECT points, number FROM season_points WHERE board = ?1 AND start = ?2 AND player = ?3",
-             {board, start, account.GamerId()}))
-        return Standing{account.GamerId(), points, number};
+             {season.first, season.second, gamerId}))
+        return Standing{gamerId, points, number};
     return std::nullopt;
 }
 
 void Standings::Add(const Season& season, const Account& account, std::int64_t points) {
     const SeasonKey key = KeyOf(season);
+    const Places places = PlacesOf(account.Whereabouts());
     database.Transact([&] {
         const std::optional<Standing> before = Of(season, account);
         // The row is replaced, so that it has the highest number.
         database.Run("INSERT OR REPLACE INTO season_points (board, start, player, points) VALUES (?1, ?2, ?3, ?4)",
                      {key.first, key.second, account.GamerId(), points + (before ? before->points : 0)});
-        database.OnUndo([this] { loaded.clear(); });
-        const auto rankings = loaded.find(key);
-        if (rankings == loaded.end())
-            return;
         const Standing now = Of(season, account).value();
-        for (const std::string& place : PlacesOf(account.Whereabouts())) {
-            Ranking& ranking = rankings->second[place];
+        for (const std::string& place : places) {
+            Ranking ranking = RankingToChange(key, place);
             if (before)
-                ranking.erase(ranking.begin() + PositionIn(ranking, *before));
-            ranking.insert(ranking.begin() + PositionIn(ranking, now), now);
+                ranking.Remove(*before);
+            ranking.Add(now);
         }
     });
 }
 
-const Standings::Ranking& Standings::Among(const Season& season, View view, const Account& account) {
-    const SeasonKey key = KeyOf(season);
-    auto rankings = loaded.find(key);
-    if (rankings == loaded.end()) {
-        if (loaded.size() == mostSeasonsLoaded)
-            loaded.clear();
-        rankings = loaded.emplace(key, Load(key)).first;
+void Standings::Move(const std::string& gamerId, const Places& from, const Places& to) {
+    for (const auto& [board, start] :
+         database.Rows<std::string, std::int64_t>("SELECT DISTINCT board, start FROM rankings")) {
+        const SeasonKey season(board, start);
+        const std::optional<Standing> own = Of(season, gamerId);
+        if (!own)
+            continue;
+        for (const std::string& place : from)
+            if (!to.contains(place))
+                RankingToChange(season, place).Remove(*own);
+        for (const std::string& place : to)
+            if (!from.contains(place))
+                RankingToChange(season, place).Add(*own);
     }
-    return rankings->second[account.Whereabouts().PlaceIn(view)];
 }
 
-Standings::Rankings Standings::Load(const SeasonKey& season) const {
-    Rankings rankings;
-    for (const auto& [gamerId, points, number, region, country, state, city] :
-         database.Rows<std::string, std::int64_t, std::int64_t, std::string, std::string, std::string, std::string>(
-             "SELECT player, points, number, region, country, state, city FROM season_points"
-             " JOIN players ON players.id = player WHERE board = ?1 AND start = ?2 AND NOT banned",
-             {season.first, season.second}))
-        for (const std::string& place : PlacesOf({false, region, country, state, city}))
-            rankings[place].push_back({gamerId, points, number});
-    for (auto& [place, ranking] : rankings)
-        std::ranges::sort(ranking, {}, &Standing::Order);
-    return rankings;
+Ranking Standings::Among(const Season& season, View view, const Account& account) const {
+    return {database, IdOf(KeyOf(season), account.Whereabouts().PlaceIn(view))};
 }
 
-int Standings::PositionIn(const Ranking& ranking, const Standing& standing) {
-    return int(std::ranges::lower_bound(ranking, standing.Order(), {}, &Standing::Order) - ranking.begin());
+/// 0 if there is none yet.
+std::int64_t Standings::IdOf(const SeasonKey& season, const std::string& place) const {
+    const auto ids = database.Rows<std::int64_t>(
+        "SELECT id FROM rankings WHERE board = ?1 AND start = ?2 AND place = ?3", {season.first, season.second, place});
+    return ids.empty() ? 0 : std::get<0>(ids[0]);
+}
+
+Ranking Standings::RankingToChange(const SeasonKey& season, const std::string& place) {
+    if (const std::int64_t id = IdOf(season, place))
+        return {database, id};
+    database.Run("INSERT INTO rankings (board, start, place) VALUES (?1, ?2, ?3)",
+                 {season.first, season.second, place});
+    Ranking begun(database, IdOf(season, place));
+    begun.Begin();
+    return begun;
 }
 
 } // namespace Quarrow::Local

@@ -3,6 +3,9 @@
 
 #include "base/Instant.h"
 #include "server/Accounts.h"
+#include "server/Ranking.h"
+
+#include <set>
 
 namespace Quarrow::Local {
 
@@ -16,39 +19,29 @@ struct Season {
 /// has an empty id.
 Season SeasonAt(const Config::Data& config, Instant time);
 
-/// The rankings of a season are loaded when somebody asks for one of them. From then on they are kept in order.
 class Standings {
 public:
-    struct Standing {
-        std::string gamerId;
-        std::int64_t points;
-        std::int64_t reached; // of equal points, the lower number ranks first
-
-        auto Order() const { return std::pair(-points, reached); }
-    };
-    /// Best first.
-    using Ranking = std::vector<Standing>;
-
     Standings(Database& database, Accounts& accounts);
 
     void Add(const Season& season, const Account& account, std::int64_t points);
     /// None before the player's first points.
     std::optional<Standing> Of(const Season& season, const Account& account) const;
     /// The players in the same place as this one, but for those who are banned. The view decides whether the place is a
-    /// city, a country or the world. The reference is valid until the next change.
-    const Ranking& Among(const Season& season, Config::LeaderboardViewType view, const Account& account);
-    /// Counted from 0. For those who aren't in the ranking, it is the position that they would have.
-    static int PositionIn(const Ranking& ranking, const Standing& standing);
+    /// city, a country or the world.
+    Ranking Among(const Season& season, Config::LeaderboardViewType view, const Account& account) const;
 
 private:
     using SeasonKey = std::pair<std::string, std::int64_t>; // the leaderboard's id and the start
-    using Rankings = std::map<std::string, Ranking>;        // by place
+    using Places = std::set<std::string>;
 
     static SeasonKey KeyOf(const Season& season);
-    Rankings Load(const SeasonKey& season) const;
+    /// The player leaves or enters the rankings of these places, in each season with points of theirs.
+    void Move(const std::string& gamerId, const Places& from, const Places& to);
+    std::optional<Standing> Of(const SeasonKey& season, const std::string& gamerId) const;
+    std::int64_t IdOf(const SeasonKey& season, const std::string& place) const;
+    Ranking RankingToChange(const SeasonKey& season, const std::string& place);
 
     Database& database;
-    std::map<SeasonKey, Rankings> loaded;
 };
 
 } // namespace Quarrow::Local

@@ -23,6 +23,8 @@ struct World {
     Sessions sessions{};
     std::chrono::seconds timeTravel{};
 
+    /// What every player finds in the inbox at first.
+    std::vector<Profile::InboxMessage> firstMessages{};
     std::function<void(Profile::Player&)> editNewPlayer{}; // may be empty
     std::string lastSignedIn{};                            // a gamer id
 };

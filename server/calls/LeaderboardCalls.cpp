@@ -25,7 +25,8 @@ std::optional<Leaderboard> RunningBoard(Call& call, const std::string& id, View 
 }
 
 LeaderboardFetchResponse ByGamer(Call& call, const LeaderboardFetchByGamerRequest& request) {
-    call.Edit([](Profile::Player& player) { player.analyticsInfo->hasSeenLeaderboard = true; });
+    call.world.database.TransactWithoutWaiting(
+        [&] { call.Edit([](Profile::Player& player) { player.analyticsInfo->hasSeenLeaderboard = true; }); });
     const auto board = RunningBoard(call, request.leaderboardId, request.leaderboardViewType);
     return board ? board->ViewersPage() : EmptyBoard();
 }

@@ -2,6 +2,7 @@
 // player: an account elsewhere is only noted, because this server can't check it.
 #include "config/DateTimes.h"
 #include "protocol/protocol_auth.h"
+#include "server/FirstMessages.h"
 #include "server/calls/Call.h"
 
 #include <iostream>
@@ -16,7 +17,12 @@ constexpr std::size_t fewestTokenBytes = 16, mostTokenBytes = 256;
 
 /// A full disk is no reason to keep the player out.
 void NoteActivity(const Account& known, Config::DateTimeUTC now, World& world) try {
-    world.accounts.Edit(known, [&](Account& account) { account.profile.basicInfo->lastActivity = now; });
+    world.database.TransactWithoutWaiting([&] {
+        world.accounts.Edit(known, [&](Account& account) {
+            account.profile.basicInfo->lastActivity = now;
+            Welcome(account.profile, world.firstMessages, now);
+        });
+    });
 } catch (const std::exception& error) {
     std::cerr << "The time of a sign-in isn't kept: " << error.what() << "\n";
 }
@@ -28,6 +34,7 @@ const Account& AccountOf(const std::string& deviceToken, World& world) {
         return *known;
     }
     Account account = NewAccount(world.configuration.Data(), now, world.accounts.Count());
+    Welcome(account.profile, world.firstMessages, now);
     if (world.editNewPlayer)
         world.editNewPlayer(account.profile);
     return world.accounts.Add(deviceToken, std::move(account));

@@ -58,11 +58,36 @@ Database::Database(std::filesystem::path ownFile, std::span<const char* const> v
     }
     // Each commit waits until it is on the disk. The end of the process alone would need no waiting, because the system
     // still writes what it has taken over. But a player who was told a result should find it after a power cut, too.
-    RunScript("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA foreign_keys = ON");
+    RunScript("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA foreign_keys = ON;"
+              " PRAGMA temp_store = MEMORY"); // else each step of a transaction writes to a file of its own
     Upgrade(versions);
+    sqlite3_wal_hook(connection.get(), AfterCommit, this);
 }
 
 Database::~Database() = default;
+
+/// Now and then, the changes in the journal have to be copied into the file. SQLite would do that within a commit,
+/// which then takes many times as long.
+int Database::AfterCommit(void* database, sqlite3*, const char*, int journalPages) {
+    constexpr int fewestPages = 1000;
+    auto& own = *static_cast<Database*>(database);
+    if (journalPages >= fewestPages && !own.isCopying.exchange(true))
+        try {
+            own.copying = std::jthread([&own] { own.CopyJournal(); });
+        } catch (const std::system_error&) { // There is no thread to be had. The next commit tries again.
+            own.isCopying = false;
+        }
+    return SQLITE_OK;
+}
+
+void Database::CopyJournal() {
+    sqlite3* opened = nullptr;
+    const int result = sqlite3_open_v2(file.c_str(), &opened, SQLITE_OPEN_READWRITE | SQLITE_OPEN_NOMUTEX, nullptr);
+    const std::unique_ptr<sqlite3, Close> other(opened);
+    if (result == SQLITE_OK) // A connection finds the journal when it first reads. What fails is done another time.
+        sqlite3_exec(opened, "SELECT 1 FROM sqlite_schema; PRAGMA wal_checkpoint(PASSIVE)", nullptr, nullptr, nullptr);
+    isCopying = false;
+}
 
 void Database::Open() {
     CreatePrivately(file);
@@ -126,6 +151,16 @@ void Database::Transact(const std::function<void()>& changes) {
     }
     if (isOutermost)
         undos.clear();
+}
+
+void Database::TransactWithoutWaiting(const std::function<void()>& changes) {
+    struct Hurry {
+        explicit Hurry(Database& database) : database(database) { database.RunScript("PRAGMA synchronous = NORMAL"); }
+        ~Hurry() { sqlite3_exec(database.connection.get(), "PRAGMA synchronous = FULL", nullptr, nullptr, nullptr); }
+        Database& database;
+    };
+    const Hurry hurry(*this);
+    Transact(changes);
 }
 
 void Database::RunScript(const char* script) {

@@ -3,6 +3,7 @@
 //     for (const auto& [name, age] : database.Rows<std::string, std::int64_t>("SELECT name, age FROM cats")) ...
 #pragma once
 
+#include <atomic>
 #include <cstdint>
 #include <filesystem>
 #include <functional>
@@ -12,6 +13,7 @@
 #include <span>
 #include <string>
 #include <string_view>
+#include <thread>
 #include <tuple>
 #include <variant>
 #include <vector>
@@ -62,6 +64,9 @@ public:
     /// Does all of the changes in one transaction, or none of them when something throws. Once this returns, they
     /// outlast the end of the process and a power cut. It may be called within `changes`.
     void Transact(const std::function<void()>& changes);
+    /// The same for changes that a power cut may take back, as long as nothing later has been written: this doesn't
+    /// wait for the disk. It must not be called within `changes`.
+    void TransactWithoutWaiting(const std::function<void()>& changes);
     /// Within a transaction: takes back a change in memory, should the transaction fail.
     void OnUndo(std::function<void()> undo) { undos.push_back(std::move(undo)); }
 
@@ -76,6 +81,9 @@ private:
     void PutAside();
     void Upgrade(std::span<const char* const> versions);
 
+    static int AfterCommit(void* database, sqlite3*, const char*, int journalPages);
+    void CopyJournal();
+
     void RunScript(const char* script);
     void ForEachRow(Sql sql, std::initializer_list<Value> values, const std::function<void(sqlite3_stmt*)>& read);
     sqlite3_stmt* Prepare(const char* sql);
@@ -87,6 +95,8 @@ private:
     std::unique_ptr<sqlite3, Close> connection;
     std::map<const char*, std::unique_ptr<sqlite3_stmt, Close>> prepared; // by the address of the text
     std::vector<std::function<void()>> undos;
+    std::atomic<bool> isCopying = false;
+    std::jthread copying; // ends before the connection closes
 };
 
 template <>

@@ -67,6 +67,60 @@ CREATE TABLE account_links (
 ) STRICT, WITHOUT ROWID;
 
 PRAGMA user_version = 2;
+)",
+    R"(
+CREATE TABLE player_cards (
+    player TEXT PRIMARY KEY REFERENCES players,
+    card BLOB NOT NULL                      -- a LeaderboardPositionInfo in the compact encoding: what others see of them
+) STRICT, WITHOUT ROWID;                    -- a player of an older version gets a card with the next change
+
+CREATE TABLE rankings (
+    id INTEGER PRIMARY KEY,
+    board TEXT NOT NULL,                    -- this and the start as in season_points
+    start INTEGER NOT NULL,
+    place TEXT NOT NULL,                    -- such as "city Auckland", or empty for the whole world
+    UNIQUE (board, start, place)
+) STRICT;
+
+CREATE TABLE ranked_players (               -- each ranking in its order
+    ranking INTEGER NOT NULL,
+    minus_points INTEGER NOT NULL,          -- the points with the opposite sign, because most points come first
+    number INTEGER NOT NULL,                -- of the row in season_points
+    PRIMARY KEY (ranking, minus_points, number)
+) STRICT, WITHOUT ROWID;
+
+CREATE TABLE ranking_blocks (               -- a ranking is divided into blocks, so that nobody has to count all its rows
+    ranking INTEGER NOT NULL,
+    minus_points INTEGER NOT NULL,          -- this and the number are where the block begins; the next one ends it
+    number INTEGER NOT NULL,
+    size INTEGER NOT NULL,                  -- how many ranked players are in it
+    PRIMARY KEY (ranking, minus_points, number)
+) STRICT, WITHOUT ROWID;
+
+CREATE TABLE tickets (                      -- what players have sent to the help desk
+    number INTEGER PRIMARY KEY AUTOINCREMENT,
+    time INTEGER NOT NULL,                  -- in seconds since 1970
+    request TEXT NOT NULL                   -- JSON, as it came
+) STRICT;
+
+CREATE TEMP VIEW places AS
+    SELECT id AS player, '' AS place FROM players WHERE NOT banned
+    UNION SELECT id, 'region ' || region FROM players WHERE NOT banned AND region <> ''
+    UNION SELECT id, 'country ' || country FROM players WHERE NOT banned AND country <> ''
+    UNION SELECT id, 'state ' || state FROM players WHERE NOT banned AND state <> ''
+    UNION SELECT id, 'city ' || city FROM players WHERE NOT banned AND city <> '';
+INSERT INTO rankings (board, start, place)
+    SELECT DISTINCT board, start, place FROM season_points JOIN places USING (player);
+INSERT INTO ranked_players (ranking, minus_points, number)
+    SELECT id, -points, number FROM season_points JOIN places USING (player) JOIN rankings USING (board, start, place);
+INSERT INTO ranking_blocks (ranking, minus_points, number, size)
+    SELECT ranking, iif(position = 0, -9223372036854775807, minus_points), number, min(256, total - position) FROM (
+        SELECT *, row_number() OVER (PARTITION BY ranking ORDER BY minus_points, number) - 1 AS position,
+            count(*) OVER (PARTITION BY ranking) AS total FROM ranked_players)
+    WHERE position % 256 = 0;
+DROP VIEW places;
+
+PRAGMA user_version = 3;
 )"};
 
 } // namespace Quarrow::Local

@@ -114,6 +114,7 @@ TEST_F(Calls, EveryTenthGameAsksForARatingUntilThePlayerDecides) {
 }
 
 TEST_F(Calls, MessagesAreReadOneByOneOrInBulkAndDeleted) {
+    server->EditPlayer([](Profile::Player& player) { player.inboxMessages.Renew(); });
     Debug::GenerateInboxMessagesRequest generate;
     generate.messageAmount = 4;
     Call("debug/generateinboxmessages", generate);

@@ -110,21 +110,92 @@ TEST_F(Storage, AFileThatIsOutOfReachOrNewerIsLeftAlone) {
 
     Database(file, Tables).Run("PRAGMA user_version = 1000");
     EXPECT_THROW(Restart(), Exception);
-    Database(file, std::vector<const char*>(1000)).Run("PRAGMA user_version = 2");
+    Database(file, std::vector<const char*>(1000)).Run("PRAGMA user_version = 3");
     Restart();
     SignIn();
     EXPECT_EQ(device.gamerId, before);
 }
 
-TEST_F(Storage, PlayersOfAnOlderVersionKeepTheirAccounts) {
+TEST_F(Storage, PlayersOfAnOlderVersionKeepTheirAccountsAndTheirPlacesAndAreWelcomed) {
+    using namespace Protocol::Leaderboard;
+    using View = Config::LeaderboardViewType;
     SignIn();
     const std::string before = device.gamerId;
+    for (int other = 0; other < 300; ++other) // so many that a ranking has several blocks
+        server->AddPlayer("Player " + std::to_string(other), 1 + other % 7);
+    server->AddPoints(3);
+    server->EditPlayer([](auto& player) { player.location->locId = "Hobart"; }, server->AddPlayer("Far", 9));
+    server->EditPlayer([](auto& player) { player.basicInfo->banState = Profile::BanState::Banned; },
+                       server->AddPlayer("Cheat", 9));
+    const auto boards = [&] {
+        std::string all;
+        for (const View view : {View::Global, View::Region, View::City})
+            for (const char* page : {"0", "5", "6"}) {
+                const LeaderboardFetchByPageRequest request("season", view, page);
+                const auto board = Call<LeaderboardFetchResponse>("leaderboard/fetchbypage", request);
+                all += std::to_string(board.totalPlayers) + ": "
+                       + std::to_string(board.requestedPlayerInfo.value().position) + "; ";
+                for (const LeaderboardPositionInfo& row : board.positions)
+                    all += row.player->name + std::to_string(row.score) + " ";
+            }
+        return all;
+    };
+    const std::string shown = boards();
+    server->EditPlayer([](Profile::Player& player) {
+        player.inboxMessages.Renew();
+        player.inboxCampaignClaims = VEXA::absent;
+    });
+
     server.reset();
-    Database(file, Tables).Run("DROP TABLE account_links");
-    Database(file, Tables).Run("PRAGMA user_version = 1");
+    {
+        Database old(file, Tables);
+        for (const Database::Sql back :
+             {Database::Sql("DROP TABLE account_links"), Database::Sql("DROP TABLE player_cards"),
+              Database::Sql("DROP TABLE rankings"), Database::Sql("DROP TABLE ranked_players"),
+              Database::Sql("DROP TABLE ranking_blocks"), Database::Sql("DROP TABLE tickets"),
+              Database::Sql("PRAGMA user_version = 1")})
+            old.Run(back);
+    }
+    for (int start = 0; start < 2; ++start) {
+        Restart();
+        SignIn();
+        EXPECT_EQ(device.gamerId, before);
+        EXPECT_EQ(device.delta.inboxMessages.size(), 2u);
+        EXPECT_EQ(boards(), shown);
+    }
+}
+
+TEST_F(Storage, ATicketIsKeptWholeOrRefused) {
+    const auto send = [&](const std::string& ticket) { return Exchange(server->HelpDeskUrl(), {}, ticket).value(); };
+    const std::string good =
+        R"({"request": {"requester":{"name":" ","email":"a@b.nz"},"subject":"Prize","type":"task",)"
+        R"("comment":{"body":"Hello"},"custom_fields":[{"id":1,"value":null}]}})";
+    const auto with = [&](const std::string& part, const std::string& other) {
+        return std::string(good).replace(good.find(part), part.size(), other);
+    };
+    EXPECT_EQ(send(good).status, 201);
+    for (const std::string& bad :
+         {std::string(), std::string("[]"), std::string("{}"), good + "}", with("a@b.nz", ""), with("\"a@b.nz\"", "[]"),
+          with("subject", "object"), with("{\"body\":\"Hello\"}", "7"), with("[{", "[7,{"), with("\"id\":1,", ""),
+          with("\"id\":1,", "\"id\":\"1\","), with("Hello", "\xff"), std::string(20'000, '[')})
+        EXPECT_EQ(send(bad).status, 400) << bad.substr(0, 200);
+    EXPECT_EQ(send(with("Hello", std::string(40'000, 'o'))).status, 413);
+    WhileItIsLocked([&] { EXPECT_EQ(send(good).status, 503); });
     Restart();
-    SignIn();
-    EXPECT_EQ(device.gamerId, before);
+    EXPECT_EQ(send(good).body, R"({"request":{"id":2,"status":"new"}})");
+    EXPECT_EQ(Database(file, Tables).Rows<std::string>("SELECT request FROM tickets"),
+              std::vector(2, std::tuple(good)));
+}
+
+TEST_F(Storage, TheJournalIsCopiedIntoTheFileWhileTheServerRuns) {
+    server.reset();
+    Database database(file, Tables);
+    const std::uintmax_t before = fs::file_size(file);
+    for (int ticket = 0; ticket < 100; ++ticket)
+        database.Run("INSERT INTO tickets (time, request) VALUES (0, ?1)", {std::string(100'000, 'x')});
+    for (int wait = 0; wait < 1000 && fs::file_size(file) == before; ++wait)
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    EXPECT_GT(fs::file_size(file), before);
 }
 
 TEST_F(Storage, ASecondServerCannotTakeTheFolder) {

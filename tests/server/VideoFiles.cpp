@@ -12,7 +12,7 @@ TEST(VideoFiles, OnlyThePlainFilesOfTheirFolderAreServed) {
         content.Write(name, film);
     fs::create_directory(content.Path() / "videos/folder.mp4");
     const LocalServer server({folder.Path(), content.Path(), [] { return Instant(); }});
-    const std::string origin = server.ServerUrl().substr(0, server.ServerUrl().rfind("/api/"));
+    const std::string origin = server.Origin();
 
     for (const auto& [name, type] : {std::pair{"film-1.mp4", "video/mp4"}, {"film.webm", "video/webm"}}) {
         const Reply reply = Exchange(origin + "/videos/" + name).value();

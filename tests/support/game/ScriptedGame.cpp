@@ -82,6 +82,7 @@ void ScriptedGame::StartAtHome(std::string_view name) {
     server.EditNewPlayers([name = std::string(name)](Profile::Player& player) {
         player.basicInfo->name = name;
         player.playerPreferences->enabledZTNotifications = true;
+        player.inboxMessages.Renew();
     });
     Start();
     PlayUntilShown("UIGameSelectionView", 0);

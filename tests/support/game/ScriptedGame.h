@@ -26,7 +26,8 @@ public:
     void Launch();
     /// Launches the application, and plays until its first screen has appeared.
     void Start();
-    /// Starts as a player who has this name and wants reminders, and so comes straight to the home screen.
+    /// Starts as a player who has this name, wants reminders and has deleted all messages, and so comes straight to the
+    /// home screen.
     void StartAtHome(std::string_view name = "Tess");
     /// Starts a solo game from the home screen, going there first if nothing runs yet, and plays the countdown. The
     /// returned engine hasn't made a step yet, and is gone once the game is left.

@@ -129,7 +129,7 @@ TEST_F(SoloPopupTest, ARatingIsAskedForWhenTheServerSaysSoAndTheAnswerGoesBack) 
         EXPECT_EQ(server.Requests("player/rateus/handle").size(), 1u);
         EXPECT_EQ(server.Player().rateUsConfig->hasRated, rated);
         EXPECT_EQ(server.Player().rateUsConfig->hasPressedDontAskAgain, refused);
-        EXPECT_EQ(std::ranges::count(host.TakeCalls(), "OpenUrl|https://vexa.example/app/android"), int(rated));
+        EXPECT_EQ(std::ranges::count(host.TakeCalls(), "OpenUrl|" + server.Origin() + "/app/android"), int(rated));
 
         if (!rated) {
             server.EditPlayer([](Profile::Player& player) {

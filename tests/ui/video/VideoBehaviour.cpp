@@ -56,7 +56,7 @@ protected:
         video->SetVideoListEnabled(mode == VideoSelectionMode::AllVideoList);
         video->OnVideoStarted.Add([this](auto, const StoryMedia& media) { story.push_back(media.title); });
         video->OnVideoFinished.Add([this](auto, const StoryMedia& media) { story.push_back(media.title + " ends"); });
-        url = server.ServerUrl().substr(0, server.ServerUrl().rfind("/api/")) + feedPath;
+        url = server.Origin() + feedPath;
         server.RecordRequests();
     }
     void Serve(Fault fault) {

@@ -206,7 +206,7 @@ TEST_F(HomeWidgetTest, TheShareButtonSharesTheTextOfItsPlace) {
     setServerTime(10min + 49s);
     widget->InitWidgetOnLobby();
     EXPECT_EQ(Shared(widget), Words{"Share|Join the cup|I'm in the Vexa cup, with $2,500 to win. Join me!|Share with|"
-                                    "https://vexa.example/cup"});
+                                    + server.Origin() + "/cup"});
     setServerTime(10min + 50s);
     EXPECT_EQ(Shared(widget), Words());
 
@@ -214,7 +214,7 @@ TEST_F(HomeWidgetTest, TheShareButtonSharesTheTextOfItsPlace) {
     message.inboxMessageId = "m1";
     message.prizeDisplay = "$40";
     widget->InitWidgetOnWinnerInbox(message);
-    EXPECT_EQ(Shared(widget), Words{"Share|I won!|I won $40 in a Vexa cup!|Share with|https://vexa.example/cup"});
+    EXPECT_EQ(Shared(widget), Words{"Share|I won!|I won $40 in a Vexa cup!|Share with|" + server.Origin() + "/cup"});
     EXPECT_EQ(reports, (Words{"share Lobby ", "share Inbox m1"}));
 
     host.holdsAnswers = true;

@@ -1,0 +1,54 @@
+#include "server/HelpDesk.h"
+
+#include "config/DateTimes.h"
+
+#include <nlohmann/json.hpp>
+
+#include <iostream>
+
+namespace Quarrow::Local {
+
+namespace {
+
+using Json = nlohmann::ordered_json;
+
+constexpr std::size_t mostTicketBytes = 32 << 10;
+
+/// Whether there is such a text, and not an empty one.
+bool HasText(const Json& ticket, const char* pointer) {
+    const Json::json_pointer place(pointer);
+    return ticket.contains(place) && ticket[place].is_string() && !ticket[place].get_ref<const std::string&>().empty();
+}
+
+bool IsTicket(const Json& ticket) {
+    if (!HasText(ticket, "/request/requester/email") || !HasText(ticket, "/request/subject")
+        || !HasText(ticket, "/request/comment/body"))
+        return false;
+    const Json fields = ticket["request"].value("custom_fields", Json::array());
+    return fields.is_array() && std::ranges::all_of(fields, [](const Json& field) {
+               return field.is_object() && field.contains("id") && field["id"].is_number_integer()
+                      && field.contains("value");
+           });
+}
+
+Reply JsonReply(int status, const Json& body) {
+    return {status, {{"Content-Type", "application/json"}}, body.dump()};
+}
+
+} // namespace
+
+Reply TakeTicket(const std::string& body, Instant now, Database& database) try {
+    if (body.size() > mostTicketBytes)
+        return JsonReply(413, {{"error", "The request is too long"}});
+    if (!IsTicket(Json::parse(body, nullptr, false)))
+        return JsonReply(400, {{"error", "That is no request to the help desk"}});
+    const auto [number] =
+        database.Rows<std::int64_t>("INSERT INTO tickets (time, request) VALUES (?1, ?2) RETURNING number",
+                                    {Config::FromDateTime(now).epochSeconds, body})[0];
+    return JsonReply(201, {{"request", {{"id", number}, {"status", "new"}}}});
+} catch (const std::exception& error) {
+    std::cerr << "A request to the help desk isn't kept: " << error.what() << "\n";
+    return JsonReply(503, {{"error", "The request can't be kept now"}});
+}
+
+} // namespace Quarrow::Local
