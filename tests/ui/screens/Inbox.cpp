@@ -161,7 +161,7 @@ TEST_F(InboxTest, AMessageWithoutADisplayCanBeLeftToo) {
 }
 
 TEST_F(InboxTest, TheLinksOfAMessageOpenOnlyWebAddresses) {
-    for (const std::string address : {"https://vexa.example/rules", "file:///etc/passwd", "javascript:alert(1)"}) {
+    for (const std::string address : {"https://news.example/cup", "file:///etc/passwd", "javascript:alert(1)"}) {
         InboxMessage message = Message("Links", false);
         message.body = "<link=\"" + address + "\">A link as long as half of the line";
         Open({message});

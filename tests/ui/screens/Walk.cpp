@@ -1,3 +1,4 @@
+#include "backend/content/BundleManager.h"
 #include "runtime/controls/Button.h"
 #include "runtime/controls/ScrollView.h"
 #include "runtime/scene/Resources.h"
@@ -50,6 +51,7 @@ TEST_F(WalkTest, EveryScreenLeadsBackByButtonAndByKey) {
     const std::function<void()> exits[] = {[&] { finger.Tap(Screen().Find("Back")); },
                                            [&] { keyboard.Press(Key::Escape); }};
     StartAtHome();
+    BundleManager::Instance().SetAutomaticDownload(true); // so that no popup asks for consent
     for (const Steps& way : ways)
         for (const auto& leave : exits) {
             SCOPED_TRACE(way.back().second);

@@ -25,10 +25,8 @@ void UIInboxController::OnShowStart() {
 }
 
 void UIInboxController::OnShowEnd() {
-    View()->FinishSetup([self = Ref(this)] {
-        if (self)
-            self->SubscribeToView();
-    });
+    SubscribeToView(); // so that the player can leave while the content still comes in
+    View()->FinishSetup();
 }
 
 void UIInboxController::SubscribeToView() {

@@ -39,10 +39,10 @@ void UIInboxMessageDetailsView::StartSetup(const Profile::InboxMessage& targetMe
     assetLoader = loader;
 }
 
-void UIInboxMessageDetailsView::FinishSetup(Action onFinish) {
+void UIInboxMessageDetailsView::FinishSetup() {
     // Whatever happens, the player must be able to leave.
     Guarded("an inbox message", [this] { SetupContent(); });
-    detailsTransition->PlayTransition(TransitionType::In, std::move(onFinish));
+    detailsTransition->PlayTransition(TransitionType::In, {});
 }
 
 void UIInboxMessageDetailsView::SetupContent() {
@@ -83,10 +83,8 @@ void UIInboxMessageDetailsController::OnShowStart() {
 }
 
 void UIInboxMessageDetailsController::OnShowEnd() {
-    View()->FinishSetup([self = Ref(this)] {
-        if (self)
-            self->SubscribeToView();
-    });
+    SubscribeToView(); // so that the player can leave while the content still comes in
+    View()->FinishSetup();
 }
 
 void UIInboxMessageDetailsController::SubscribeToView() {

@@ -26,7 +26,7 @@ public:
 
     void StartSetup(const Profile::InboxMessage& targetMessage, Ref<IAssetLoader> loader);
     /// Makes the full message and brings it in.
-    void FinishSetup(Action onFinish);
+    void FinishSetup();
     void Teardown();
 
 private:

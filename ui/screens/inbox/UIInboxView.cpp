@@ -61,10 +61,10 @@ void UIInboxView::SetupReadAllButton() {
     bulkReadButtonInactive->SetActive(!canReadAll);
 }
 
-void UIInboxView::FinishSetup(Action onFinish) {
+void UIInboxView::FinishSetup() {
     // Whatever happens, the player must be able to leave.
     Guarded("the list of messages", [this] { SetupViewContent(); });
-    tableAnimTransition->PlayTransition(TransitionType::In, std::move(onFinish));
+    tableAnimTransition->PlayTransition(TransitionType::In, {});
 }
 
 void UIInboxView::SetupViewContent() {

@@ -29,7 +29,7 @@ public:
     /// Takes the messages from the profile. The loader has the assets of all configured displays.
     void StartSetup(Ref<IAssetLoader> loader);
     /// Fills the list and brings it in.
-    void FinishSetup(Action onFinish);
+    void FinishSetup();
     /// Loads what the present messages need, and then shows these.
     Routine RefreshView();
     void Teardown();
