@@ -1,4 +1,3 @@
-#include "backend/content/BundleManager.h"
 #include "runtime/controls/Button.h"
 #include "runtime/controls/ScrollView.h"
 #include "runtime/scene/Resources.h"
@@ -51,7 +50,13 @@ TEST_F(WalkTest, EveryScreenLeadsBackByButtonAndByKey) {
     const std::function<void()> exits[] = {[&] { finger.Tap(Screen().Find("Back")); },
                                            [&] { keyboard.Press(Key::Escape); }};
     StartAtHome();
-    BundleManager::Instance().SetAutomaticDownload(true); // so that no popup asks for consent
+    // The pictures of the rankings have to be downloaded first.
+    finger.Tap(Screen().Find("Ranks"));
+    PlayUntilShown("UIDLCConsentPopupView");
+    Press("Download");
+    PlayUntilOnly("UILeaderboardView");
+    exits[0]();
+    PlayUntilOnly(home);
     for (const Steps& way : ways)
         for (const auto& leave : exits) {
             SCOPED_TRACE(way.back().second);
