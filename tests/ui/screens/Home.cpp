@@ -231,7 +231,7 @@ TEST_F(HomeTest, TheSeasonsCardIsFetchedAtEachReturnAndWhenItsTimeIsOver) {
     answer({});
     StartAtHome();
     const std::string own = ProfileManager::Player()->basicInfo->gamerId;
-    EXPECT_EQ(shownOnReturn(), (Words{"Season", "Play a battle to be the first."}));
+    EXPECT_EQ(shownOnReturn(), (Words{"Season", "1d 05h", "Play a battle to be the first."}));
     answer({row(0, "sol", 98'200)});
     EXPECT_EQ(shownOnReturn(), (Words{"Season", "1d 05h", "1", "Sol", "98,200", "Play a battle to join."}));
     answer({row(0, "sol", 98'200), row(41, own, 1568)});

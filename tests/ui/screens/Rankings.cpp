@@ -27,6 +27,12 @@ const std::string firstPath = Protocol_LeaderboardConstants::LeaderboardFetchGam
 
 class RankingsTest : public ScreenTest {
 protected:
+    void SetUp() override {
+        using enum Config::LeaderboardViewType;
+        server.ChangeConfig(
+            [](Config::Data& data) { data.leaderboards["season"].leaderboardViewTypes = {Global, Region, City}; });
+    }
+
     void Open() {
         UI().ShowScreen<UILeaderboardController>(ViewModelID::UILeaderboardView);
         Play(1);

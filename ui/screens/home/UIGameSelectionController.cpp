@@ -246,19 +246,20 @@ void UIGameSelectionController::OnLeaderboardRequestFinish(const LeaderboardFetc
     view.EnableLoadingLeaderboard(false);
     if (!response)
         return;
+    const Instant closeTime = response->closeTime ? ToDateTime(*response->closeTime) : Instant::min();
+    if (closeTime > ServerTimeManager::GetUTC())
+        view.StartCountdown(closeTime);
     const auto& rows = response->positions;
     view.EnableLeaderboard(!rows.empty());
     if (rows.empty())
         return;
 
+    view.EnableFirstPosition(!IsOwnRow(rows.front())); // nobody is listed twice
     view.ShowFirstPositionItem(rows.front(), PlaceOf(rows.front()));
     if (const auto own = std::ranges::find_if(rows, IsOwnRow); own != rows.end())
         view.ShowPlayerVantorItem(*own, PlaceOf(*own));
     else
         view.EnablePlayerVantor(false);
-    const Instant closeTime = response->closeTime ? ToDateTime(*response->closeTime) : Instant::min();
-    if (closeTime > ServerTimeManager::GetUTC())
-        view.StartCountdown(closeTime);
 }
 
 } // namespace Quarrow::Vexa

@@ -65,6 +65,10 @@ void UIGameSelectionView::ShowFirstPositionItem(const UIMiniLeaderboardItem::Row
     firstLeaderboardItem->Setup(row, position);
 }
 
+void UIGameSelectionView::EnableFirstPosition(bool on) {
+    firstLeaderboardItem->Object().SetActive(on);
+}
+
 void UIGameSelectionView::ShowPlayerVantorItem(const UIMiniLeaderboardItem::Row& row, std::int64_t position) {
     playerLeaderboardItem->Setup(row, position);
     EnablePlayerVantor(true);

@@ -30,6 +30,7 @@ public:
 
     // These are for the small leaderboard.
     void ShowFirstPositionItem(const UIMiniLeaderboardItem::Row& row, std::int64_t position);
+    void EnableFirstPosition(bool on);
     void ShowPlayerVantorItem(const UIMiniLeaderboardItem::Row& row, std::int64_t position);
     void EnablePlayerVantor(bool on);
     void EnableLeaderboard(bool on);
