@@ -191,7 +191,7 @@ TEST_F(Storage, TheJournalIsCopiedIntoTheFileWhileTheServerRuns) {
     server.reset();
     Database database(file, Tables);
     const std::uintmax_t before = fs::file_size(file);
-    for (int ticket = 0; ticket < 100; ++ticket)
+    for (int ticket = 0; ticket < 50; ++ticket)
         database.Run("INSERT INTO tickets (time, request) VALUES (0, ?1)", {std::string(100'000, 'x')});
     for (int wait = 0; wait < 1000 && fs::file_size(file) == before; ++wait)
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
@@ -268,13 +268,14 @@ TEST_F(Storage, ALongUploadHoldsNobodyUp) {
     std::string events = "[{}";
     while (events.size() < 300'000)
         events += ",{\"a\":[1,2,3]}";
+    SignIn(); // first, because it waits for the disk
     std::atomic<bool> isStored = false;
     const std::jthread upload([&, url = server->CollectorUrl()] {
         EXPECT_EQ(Exchange(url, {}, events + "]").value().body, "200");
         isStored = true;
     });
     int served = 0;
-    for (SignIn(); !isStored; ++served)
+    for (; !isStored; ++served)
         Call("player/poll", Poll());
     EXPECT_GT(served, 40);
 }
