@@ -268,7 +268,7 @@ TEST_F(Storage, MilestonesAreFiledApartAndWithoutTheKeyThatCameAlong) {
 
 TEST_F(Storage, ALongUploadHoldsNobodyUp) {
     std::string events = "[{}";
-    while (events.size() < 300'000)
+    while (events.size() < 600'000)
         events += ",{\"a\":[1,2,3]}";
     std::atomic<bool> isStored = false;
     const std::jthread upload([&, url = server->CollectorUrl()] {
