@@ -173,11 +173,13 @@ TEST_F(Storage, ATicketIsKeptWholeOrRefused) {
     const auto with = [&](const std::string& part, const std::string& other) {
         return std::string(good).replace(good.find(part), part.size(), other);
     };
+    const std::string deep = std::string(15'000, '[') + std::string(15'000, ']');
     EXPECT_EQ(send(good).status, 201);
     for (const std::string& bad :
          {std::string(), std::string("[]"), std::string("{}"), good + "}", with("a@b.nz", ""), with("\"a@b.nz\"", "[]"),
           with("subject", "object"), with("{\"body\":\"Hello\"}", "7"), with("[{", "[7,{"), with("\"id\":1,", ""),
-          with("\"id\":1,", "\"id\":\"1\","), with("Hello", "\xff"), std::string(20'000, '[')})
+          with("\"id\":1,", "\"id\":\"1\","), with("Hello", "\xff"), std::string(20'000, '['), with("\" \"", deep),
+          with("null", deep)})
         EXPECT_EQ(send(bad).status, 400) << bad.substr(0, 200);
     EXPECT_EQ(send(with("Hello", std::string(40'000, 'o'))).status, 413);
     WhileItIsLocked([&] { EXPECT_EQ(send(good).status, 503); });
@@ -238,7 +240,7 @@ TEST_F(Storage, OnlyAPlayersLatestSoloGamesAreKept) {
 
 TEST_F(Storage, TheCollectorKeepsEventsOneALineAndNothingElse) {
     EXPECT_EQ(Upload("[{\"b\":1,\n\"a\":2},{}]"), "200");
-    const std::string deep = "[{\"a\":" + std::string(10'000, '[') + std::string(10'000, ']') + "}]";
+    const std::string deep = "[{\"a\":" + std::string(10'000, '[') + std::string(10'000, ']') + ",\"b\":1}]";
     for (const std::string& bad : {deep, std::string("[{},1]"), std::string("{}"), std::string("[{")})
         EXPECT_EQ(Upload(bad), "400");
     EXPECT_EQ(ContentOf(folder.Path() / "events.jsonl"), "{\"b\":1,\"a\":2}\n{}\n");
@@ -266,7 +268,7 @@ TEST_F(Storage, MilestonesAreFiledApartAndWithoutTheKeyThatCameAlong) {
 
 TEST_F(Storage, ALongUploadHoldsNobodyUp) {
     std::string events = "[{}";
-    while (events.size() < 300'000)
+    while (events.size() < 600'000)
         events += ",{\"a\":[1,2,3]}";
     SignIn(); // first, because it waits for the disk
     std::atomic<bool> isStored = false;
