@@ -34,9 +34,8 @@ void PreferencesDraft::SendUnsent() {
     const std::string unsent = Preferences::GetString(KeyOfUnsent());
     if (unsent.empty())
         return;
-    Guarded("reading unsent preferences", [&] {
-        PreferencesOfProfile() = VEXA::Decode<Profile::PlayerPreferences>(VEXA::Encoding::Json, unsent);
-    });
+    Guarded("reading unsent preferences",
+            [&] { PreferencesOfProfile() = VEXA::Decode<Profile::PlayerPreferences>(VEXA::Encoding::Json, unsent); });
     SendPreferences();
 }
 
