@@ -20,23 +20,18 @@ std::string KeyOfUnsent() {
     return "UnsentPreferences." + ProfileManager::Player()->basicInfo.value().gamerId;
 }
 
-void SendPreferences() {
-    const std::string key = KeyOfUnsent(), sent = Preferences::GetString(key);
-    App().ServerConnection()->RequestUpdatePlayerPref(PreferencesOfProfile(), [key, sent](auto&&...) {
-        if (Preferences::GetString(key) == sent) // or else there is a newer change
-            Preferences::Delete(key);
-    });
-}
-
 } // namespace
 
+/// It tries this only once: if the server refuses them, which takes a restart, they mustn't be in the way again.
 void PreferencesDraft::SendUnsent() {
-    const std::string unsent = Preferences::GetString(KeyOfUnsent());
+    const std::string key = KeyOfUnsent(), unsent = Preferences::GetString(key);
     if (unsent.empty())
         return;
-    Guarded("reading unsent preferences",
-            [&] { PreferencesOfProfile() = VEXA::Decode<Profile::PlayerPreferences>(VEXA::Encoding::Json, unsent); });
-    SendPreferences();
+    Preferences::Delete(key);
+    Guarded("unsent preferences", [&] {
+        PreferencesOfProfile() = VEXA::Decode<Profile::PlayerPreferences>(VEXA::Encoding::Json, unsent);
+        App().ServerConnection()->RequestUpdatePlayerPref(PreferencesOfProfile());
+    });
 }
 
 void PreferencesDraft::Begin() {
@@ -56,7 +51,11 @@ bool PreferencesDraft::Save() {
 void PreferencesDraft::Send() {
     if (changed)
         Save();
-    SendPreferences();
+    const std::string key = KeyOfUnsent(), sent = Preferences::GetString(key);
+    App().ServerConnection()->RequestUpdatePlayerPref(PreferencesOfProfile(), [key, sent](auto&&) {
+        if (Preferences::GetString(key) == sent) // or else there is a newer change
+            Preferences::Delete(key);
+    });
 }
 
 } // namespace Quarrow::Vexa
