@@ -81,7 +81,7 @@ void DesktopGame::StartLocalServer() {
                                                 .now = [this] { return clock.Utc(); }});
     deployment.serverUrl = server->ServerUrl();
     if (deployment.helpDesk.POST_URL.empty())
-        deployment.helpDesk.POST_URL = deployment.serverUrl + "v2/requests.json";
+        deployment.helpDesk.POST_URL = server->HelpDeskUrl();
 }
 
 } // namespace Quarrow::Vexa

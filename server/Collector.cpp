@@ -1,6 +1,6 @@
 #include "server/Collector.h"
 
-#include <nlohmann/json.hpp>
+#include "server/Json.h"
 
 #include <fstream>
 #include <optional>
@@ -9,20 +9,11 @@ namespace Quarrow::Local {
 
 namespace {
 
-using Json = nlohmann::ordered_json;
-
 constexpr std::uintmax_t mostLogBytes = 4 << 20;
-constexpr int mostDepth = 32; // writing JSON is recursive
-
-bool IsDeeperThan(int levels, const Json& value) {
-    return value.is_structured() && (levels == 0 || std::ranges::any_of(value, [levels](const Json& part) {
-                                         return IsDeeperThan(levels - 1, part);
-                                     }));
-}
 
 /// None unless it is a JSON object.
 std::optional<std::string> LineOf(const Json& event) {
-    if (!event.is_object() || IsDeeperThan(mostDepth, event))
+    if (!event.is_object())
         return std::nullopt;
     return event.dump() + "\n";
 }
@@ -67,11 +58,11 @@ Reply Store(const std::optional<std::string>& lines, const std::filesystem::path
 } // namespace
 
 Reply Collect(const std::string& upload, const std::filesystem::path& folder) {
-    return Store(LinesOf(Json::parse(upload, nullptr, false)), folder, "events");
+    return Store(LinesOf(JsonIn(upload)), folder, "events");
 }
 
 Reply CollectMilestone(const std::string& upload, const std::filesystem::path& folder) {
-    return Store(LineOf(Json::parse(upload, nullptr, false)), folder, "milestones");
+    return Store(LineOf(JsonIn(upload)), folder, "milestones");
 }
 
 } // namespace Quarrow::Local

@@ -1,16 +1,13 @@
 #include "server/HelpDesk.h"
 
 #include "config/DateTimes.h"
-
-#include <nlohmann/json.hpp>
+#include "server/Json.h"
 
 #include <iostream>
 
 namespace Quarrow::Local {
 
 namespace {
-
-using Json = nlohmann::ordered_json;
 
 constexpr std::size_t mostTicketBytes = 32 << 10;
 
@@ -40,7 +37,7 @@ Reply JsonReply(int status, const Json& body) {
 Reply TakeTicket(const std::string& body, Instant now, Database& database) try {
     if (body.size() > mostTicketBytes)
         return JsonReply(413, {{"error", "The request is too long"}});
-    if (!IsTicket(Json::parse(body, nullptr, false)))
+    if (!IsTicket(JsonIn(body)))
         return JsonReply(400, {{"error", "That is no request to the help desk"}});
     const auto [number] =
         database.Rows<std::int64_t>("INSERT INTO tickets (time, request) VALUES (?1, ?2) RETURNING number",

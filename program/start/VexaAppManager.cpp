@@ -32,6 +32,7 @@
 #include "runtime/device/Preferences.h"
 #include "runtime/format/Format.h"
 #include "ui/screens/Navigation.h"
+#include "ui/screens/PreferencesDraft.h"
 #include "ui/screens/first-run/UILoadingController.h"
 #include "ui/screens/first-run/UIOnboardingScreenController.h"
 #include "ui/screens/first-run/UITurnOnNotificationsPopupController.h"
@@ -112,6 +113,7 @@ void VexaAppManager::CreateBackend() {
 
 void VexaAppManager::CreateLateManagers() {
     serverConnection = CreateManager<Server::ThriftServerConnection>();
+    PreferencesDraft::SendUnsent();
     framerate = CreateManager<Vexa::Framerate>();
     framerate->Setup();
     audioManager = CreateInitialized<AudioManager>(AudioSettingsOf(*ProfileManager::Player()));

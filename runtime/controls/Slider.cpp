@@ -96,17 +96,43 @@ float Slider::ShareAt(Vector2 screenPoint) const {
 }
 
 void Slider::OnPotentialDrag(PointerEvent& event) {
-    event.dragsAtOnce = true;
+    scrolled = Object().GetComponentInParents<ScrollView>();
+    if (scrolled && !scrolled->vertical)
+        scrolled = nullptr;
+    event.dragsAtOnce = !scrolled;
+    if (scrolled)
+        scrolled->OnPotentialDrag(event);
 }
 
 void Slider::OnPointerDown(PointerEvent& event) {
     const bool onKnob = knob && RectContains(*knob, {event.position.x, ScreenRect(*knob).Center().y});
     grip = onKnob ? ShareAt(event.position) - Share() : 0;
-    if (!onKnob)
-        OnDrag(event);
+    if (!onKnob && !scrolled)
+        Follow(event);
+}
+
+void Slider::OnPointerClick(PointerEvent& event) {
+    Control::OnPointerClick(event);
+    Follow(event);
+}
+
+void Slider::OnBeginDrag(PointerEvent& event) {
+    if (std::abs(event.delta.x) >= std::abs(event.delta.y))
+        scrolled = nullptr;
+    if (scrolled)
+        scrolled->OnBeginDrag(event);
 }
 
 void Slider::OnDrag(PointerEvent& event) {
+    scrolled ? scrolled->OnDrag(event) : Follow(event);
+}
+
+void Slider::OnEndDrag(PointerEvent& event) {
+    if (scrolled)
+        scrolled->OnEndDrag(event);
+}
+
+void Slider::Follow(const PointerEvent& event) {
     if (IsUsable())
         SetValue(Lerp(min, max, ShareAt(event.position) - grip));
 }

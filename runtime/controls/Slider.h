@@ -4,13 +4,19 @@
 #pragma once
 
 #include "runtime/controls/Control.h"
+#include "runtime/controls/ScrollView.h"
 #include "runtime/scene/FieldList.h"
 
 namespace Quarrow::Runtime {
 
 /// With the value, both horizontal anchors of the knob and the right anchor of the fill go from 0 to 1. So the middle
-/// of the knob travels from end to end of its parent.
-class Slider : public Control, public IPotentialDragHandler, public IDragHandler {
+/// of the knob travels from end to end of its parent. In a view that scrolls up and down, such a drag scrolls the view,
+/// and the value changes only with a tap or a drag to the side.
+class Slider : public Control,
+               public IPotentialDragHandler,
+               public IBeginDragHandler,
+               public IDragHandler,
+               public IEndDragHandler {
 public:
     /// Raised when the player or code changes the value.
     Event<float> OnValueChanged;
@@ -32,7 +38,10 @@ public:
 
     void OnPotentialDrag(PointerEvent& event) override;
     void OnPointerDown(PointerEvent& event) override;
+    void OnPointerClick(PointerEvent& event) override;
+    void OnBeginDrag(PointerEvent& event) override;
     void OnDrag(PointerEvent& event) override;
+    void OnEndDrag(PointerEvent& event) override;
     bool OnKey(const KeyEvent& event) override;
 
 protected:
@@ -44,13 +53,15 @@ private:
     float Fitted(float wanted) const;
     void Change(float before, float wanted);
     void Place();
+    void Follow(const PointerEvent& event);
     float ShareAt(Vector2 screenPoint) const;
 
     float min = 0, max = 1, value = 0;
     bool wholeNumbers = false;
     Ref<SceneObject> knob, fill;
     Call onValueChanged;
-    float grip = 0; // how far beside the knob's middle the pointer took it, as a share
+    Ref<ScrollView> scrolled; // the view that the pointer scrolls, or may be about to
+    float grip = 0;           // how far beside the knob's middle the pointer took it, as a share
 };
 
 } // namespace Quarrow::Runtime

@@ -173,11 +173,13 @@ TEST_F(Storage, ATicketIsKeptWholeOrRefused) {
     const auto with = [&](const std::string& part, const std::string& other) {
         return std::string(good).replace(good.find(part), part.size(), other);
     };
+    const std::string deep = std::string(15'000, '[') + std::string(15'000, ']');
     EXPECT_EQ(send(good).status, 201);
     for (const std::string& bad :
          {std::string(), std::string("[]"), std::string("{}"), good + "}", with("a@b.nz", ""), with("\"a@b.nz\"", "[]"),
           with("subject", "object"), with("{\"body\":\"Hello\"}", "7"), with("[{", "[7,{"), with("\"id\":1,", ""),
-          with("\"id\":1,", "\"id\":\"1\","), with("Hello", "\xff"), std::string(20'000, '[')})
+          with("\"id\":1,", "\"id\":\"1\","), with("Hello", "\xff"), std::string(20'000, '['), with("\" \"", deep),
+          with("null", deep)})
         EXPECT_EQ(send(bad).status, 400) << bad.substr(0, 200);
     EXPECT_EQ(send(with("Hello", std::string(40'000, 'o'))).status, 413);
     WhileItIsLocked([&] { EXPECT_EQ(send(good).status, 503); });
@@ -191,7 +193,7 @@ TEST_F(Storage, TheJournalIsCopiedIntoTheFileWhileTheServerRuns) {
     server.reset();
     Database database(file, Tables);
     const std::uintmax_t before = fs::file_size(file);
-    for (int ticket = 0; ticket < 100; ++ticket)
+    for (int ticket = 0; ticket < 50; ++ticket)
         database.Run("INSERT INTO tickets (time, request) VALUES (0, ?1)", {std::string(100'000, 'x')});
     for (int wait = 0; wait < 1000 && fs::file_size(file) == before; ++wait)
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
@@ -238,7 +240,7 @@ TEST_F(Storage, OnlyAPlayersLatestSoloGamesAreKept) {
 
 TEST_F(Storage, TheCollectorKeepsEventsOneALineAndNothingElse) {
     EXPECT_EQ(Upload("[{\"b\":1,\n\"a\":2},{}]"), "200");
-    const std::string deep = "[{\"a\":" + std::string(10'000, '[') + std::string(10'000, ']') + "}]";
+    const std::string deep = "[{\"a\":" + std::string(10'000, '[') + std::string(10'000, ']') + ",\"b\":1}]";
     for (const std::string& bad : {deep, std::string("[{},1]"), std::string("{}"), std::string("[{")})
         EXPECT_EQ(Upload(bad), "400");
     EXPECT_EQ(ContentOf(folder.Path() / "events.jsonl"), "{\"b\":1,\"a\":2}\n{}\n");
@@ -266,15 +268,16 @@ TEST_F(Storage, MilestonesAreFiledApartAndWithoutTheKeyThatCameAlong) {
 
 TEST_F(Storage, ALongUploadHoldsNobodyUp) {
     std::string events = "[{}";
-    while (events.size() < 300'000)
+    while (events.size() < 600'000)
         events += ",{\"a\":[1,2,3]}";
+    SignIn(); // first, because it waits for the disk
     std::atomic<bool> isStored = false;
     const std::jthread upload([&, url = server->CollectorUrl()] {
         EXPECT_EQ(Exchange(url, {}, events + "]").value().body, "200");
         isStored = true;
     });
     int served = 0;
-    for (SignIn(); !isStored; ++served)
+    for (; !isStored; ++served)
         Call("player/poll", Poll());
     EXPECT_GT(served, 40);
 }

@@ -13,6 +13,9 @@ namespace Quarrow::Vexa {
 
 class PreferencesDraft {
 public:
+    /// For the start of the game: takes up and sends what the last run saved, if it ended before the server had it.
+    static void SendUnsent();
+
     /// Copies the preferences of the profile.
     void Begin();
 

@@ -190,6 +190,27 @@ TEST_F(SliderTest, TheKnobFollowsFromWhereItWasGripped) {
     EXPECT_TRUE(Near(Testing::Spot(Find("Knob")).pixel, {220, 600}, 0.01f));
 }
 
+TEST_F(SliderTest, AFingerThatScrollsPastChangesNothing) {
+    const Ref<SceneObject> row = slider->Object();
+    Show(R"xml(<Object name="View" anchors="fill"> <Image/> <ScrollView content="#Rows" horizontal="false"/>
+                 <Object name="Rows" anchors="top-fill" size="0 2000"/>
+               </Object>)xml");
+    const Ref<SceneObject> rows = Find("Rows");
+    row->SetParent(rows, Keep::World);
+    const auto besideKnob = [&] { return Testing::Spot(row).pixel + Vector2(60, 0); };
+    finger.Drag(besideKnob(), {10, 90});
+    Play(1);
+    const float scrolled = rows->AnchoredPosition().y;
+    EXPECT_GT(scrolled, 30);
+    EXPECT_EQ(Heard(), "");
+
+    finger.Tap(besideKnob());
+    EXPECT_EQ(Heard(), "65");
+    finger.Drag(besideKnob(), {-900, 60});
+    EXPECT_EQ(slider->Value(), 0);
+    EXPECT_EQ(rows->AnchoredPosition().y, scrolled);
+}
+
 TEST_F(SliderTest, CodeAndKeysStayWithinTheRange) {
     finger.Tap(Find("More"));
     slider->SetRange(1, 5);

@@ -50,7 +50,7 @@ ScriptedGame::ScriptedGame(Vector2 screenSize, std::filesystem::path home, int b
     deployment.serverUrl = server.ServerUrl();
     deployment.collectorUrl = server.CollectorUrl();
     deployment.attributionUrl = server.AttributionUrl();
-    deployment.helpDesk.POST_URL = server.ServerUrl() + "v2/requests.json";
+    deployment.helpDesk.POST_URL = server.HelpDeskUrl();
     isStalled = [this](const WebCall& call) {
         return server.Holds(call.url, {call.headers.begin(), call.headers.end()});
     };

@@ -193,12 +193,16 @@ TEST_F(HomeTest, ChangesOfTheProfileReachTheBadgeAndTheRatingPopup) {
     StartAtHome();
     EXPECT_FALSE(Part("Unread")->ActiveSelf());
     Profile::Player change;
-    for (const bool unread : {true, false, true, true})
-        change.inboxMessages.emplace_back().unread = unread;
+    const std::string display = ConfigManager::Active().inboxDisplays.begin()->first;
+    for (const auto& [unread, displayId] : {std::pair{true, display}, {false, display}, {true, display}, {true, "?"}}) {
+        Profile::InboxMessage& message = change.inboxMessages.emplace_back();
+        message.unread = unread;
+        message.inboxDisplayId = displayId;
+    }
     change.rateUsConfig.emplace().showRateUs = true;
     ProfileManager::Instance().ApplyUpdate(change);
     EXPECT_TRUE(Part("Unread")->ActiveSelf());
-    EXPECT_EQ(TextOf("Unread/Count"), "3");
+    EXPECT_EQ(TextOf("Unread/Count"), "2") << "the inbox can't show the last one";
     EXPECT_NO_THROW(PlayUntilShown("UIRateUsPopupView"));
 }
 
@@ -250,6 +254,14 @@ TEST_F(HomeTest, TheSeasonsCardIsFetchedAtEachReturnAndWhenItsTimeIsOver) {
     PlayUntil([&] { return !server.Requests(path).empty(); });
     Play(0.5);
     EXPECT_EQ(TextOf("Ranking/First/Points"), "1,568");
+}
+
+TEST_F(HomeTest, TheSeasonsCardLeadsToTheRankings) {
+    StartAtHome();
+    finger.Tap(Part("Ranking"));
+    PlayUntilShown("UIDLCConsentPopupView");
+    Press("Download");
+    EXPECT_NO_THROW(PlayUntilOnly("UILeaderboardView"));
 }
 
 TEST_F(HomeTest, OnlyAPauseOnTheHomeScreenResetsTheServerTime) {

@@ -6,6 +6,8 @@
 #include "runtime/controls/InputField.h"
 #include "runtime/core/Screen.h"
 #include "runtime/text/Text.h"
+#include "server/storage/Database.h"
+#include "server/storage/Tables.h"
 #include "tests/ui/screens/ScreenTest.h"
 #include "ui/screens/inbox/EmailAddress.h"
 #include "ui/screens/inbox/MessageMarkup.h"
@@ -174,6 +176,33 @@ TEST_F(InboxTest, TheLinksOfAMessageOpenOnlyWebAddresses) {
     }
 }
 
+class WelcomeTest : public InboxTest {
+    void SetUp() override {
+        server.EditNewPlayers([](Profile::Player& player) {
+            player.basicInfo->name = "Noa";
+            player.playerPreferences->enabledZTNotifications = true;
+        });
+        Start();
+    }
+};
+
+TEST_F(WelcomeTest, ANewPlayerFindsMessagesAndTheirLinkOpensTheRules) {
+    EXPECT_TRUE(Has(Texts(), "2")) << "the badge";
+    finger.Tap(Part("Inbox"));
+    PlayUntilReady("UIInboxView");
+    OpenMessage("Keep one column free");
+    Press("Done");
+    PlayUntilReady("UIInboxView");
+    OpenMessage("Welcome to Vexa");
+    const Ref<Text> body = Part("Body")->GetComponent<Text>();
+    host.TakeCalls();
+    finger.Tap(LocalToScreen(body->Object(), {body->CaretAt(body->Content().find("the rules")).Center(), 0}));
+    EXPECT_EQ(host.TakeCalls(), Words{"OpenUrl|" + server.Origin() + "/rules"});
+    GoBackTo("UIInboxView");
+    GoBackTo("UIGameSelectionView");
+    EXPECT_FALSE(Part("Unread")->IsActive());
+}
+
 TEST_F(InboxTest, TheAgeIsToldInWholeDays) {
     using std::chrono::hours;
     const std::pair<hours, const char*> cases[] = {
@@ -219,7 +248,7 @@ protected:
     }
 };
 
-TEST_F(PrizeClaimTest, OnlyTwoAddressesCanBeSentAndAFailureKeepsThem) {
+TEST_F(PrizeClaimTest, TheHelpDeskGetsTwoAddressesAndAFailureKeepsThem) {
     OpenForm();
     EXPECT_EQ(State(), Words());
     Type("Email", "tess@mail");
@@ -230,7 +259,6 @@ TEST_F(PrizeClaimTest, OnlyTwoAddressesCanBeSentAndAFailureKeepsThem) {
     EXPECT_EQ(State(), (Words{"Email/Right", "PayPal/Right", "Send"}));
 
     server.Inject(Fault::Status(503), {helpDeskCall, 1});
-    server.Inject(Fault::Status(201), {helpDeskCall, 1});
     Press("Send");
     PlayUntilShown("UIGenericPopupView");
     EXPECT_TRUE(Has(Texts(), "Trouble Submitting Form"));
@@ -245,7 +273,10 @@ TEST_F(PrizeClaimTest, OnlyTwoAddressesCanBeSentAndAFailureKeepsThem) {
     EXPECT_FALSE(Part("Form")->IsActive());
     EXPECT_TRUE(server.Player().inboxMessages[0].formCompleted.value_or(false));
 
-    const std::string sent = server.Requests(helpDeskCall).back().body;
+    const auto tickets = Local::Database(host.facts.persistentFolder / "server/vexa.db", Local::Tables)
+                             .Rows<std::string>("SELECT request FROM tickets");
+    ASSERT_EQ(tickets.size(), 1u);
+    const auto& [sent] = tickets[0];
     EXPECT_TRUE(sent.starts_with(
         R"({"request": {"requester":{"name":"Tess","email":"tess@mail.example"},"subject":"Cash Prize Form Submission",)"
         R"("type":"task","ticket_form_id":1,"comment":{"body":"Hello, this is the start of my form submission!"},)"

@@ -85,11 +85,10 @@ TEST_F(RankingsTest, RowsComePageByPageWhereverThePlayerScrolls) {
     server.RecordRequests();
     Open();
     EXPECT_EQ(PlaceInMiddle(), 1521);
-    EXPECT_EQ(OwnPlace(), "1521 1,480");
+    EXPECT_EQ(OwnPlace(), "1,521 1,480");
     EXPECT_EQ(Row(1520), "Player 1520 1,481");
     EXPECT_EQ(server.Requests(pagePath).size(), 0u);
 
-    // It gets there by wheel, because pages come one after another and a jump would outrun them.
     const auto scrollTo = [this](int place, float notches) {
         for (int i = 0; i < 2000 && Row(place).empty(); ++i)
             finger.Wheel(Part("Players"), {0, notches});
@@ -103,6 +102,20 @@ TEST_F(RankingsTest, RowsComePageByPageWhereverThePlayerScrolls) {
     EXPECT_EQ(Row(3000), "Player 3000 1");
     EXPECT_EQ(server.Requests(pagePath).size(), 59u) << "each page once";
     EXPECT_LE(Part("Players")->GetComponentsInChildren<LeaderboardPositionInfoView>(Inactive::Include).size(), 20u);
+}
+
+TEST_F(RankingsTest, AJumpSkipsThePagesInBetween) {
+    StartAtHome();
+    const Testing::LongBoard board(server, 100'000, 50'000);
+    server.RecordRequests();
+    Open();
+    for (const auto& [key, row, text] :
+         {std::tuple(Key::End, 100'000, "Player 100000 1"), std::tuple(Key::Home, 1, "Player 1 100,000")}) {
+        keyboard.Press(key);
+        Play(2);
+        EXPECT_EQ(Row(row), text);
+    }
+    EXPECT_LT(server.Requests(pagePath).size(), 20u);
 }
 
 TEST_F(RankingsTest, APageThatIsGoneIsNotAskedForAgain) {
@@ -214,6 +227,27 @@ TEST_F(RankingsTest, WithoutASeasonTheCupIsStillThere) {
         EXPECT_TRUE(Has(Texts(), "Nobody from Auckland has won yet."));
         Choose("Battle");
     }
+}
+
+TEST_F(RankingsTest, TheSeasonMayEndWhileThePlayerLeaves) {
+    const Instant end = clock.Utc() + std::chrono::hours(1);
+    server.ChangeConfig([end](Config::Data& data) {
+        Config::Event& season = data.events["season"];
+        season.repeatSeconds = 0;
+        season.mainEndTime = season.recapEndTime = Config::FromDateTime(end);
+    });
+    StartAtHome();
+    const Testing::LongBoard board(server, 500, 250);
+    Open();
+    Frame(std::chrono::duration<double>(end - clock.Utc()).count() - 0.1);
+    Play(0.05);
+    const Ref<TableRect> players = Players();
+    keyboard.Press(Key::Escape);
+    for (int i = 0; i < 20 && players; ++i) {
+        players->SetNormalizedPosition(Vertical, float(i % 2)); // brings rows that have to be filled in
+        Frame();
+    }
+    PlayUntilOnly("UIGameSelectionView");
 }
 
 TEST_F(RankingsTest, ASeasonThatBeginsBringsItsBoard) {

@@ -136,6 +136,53 @@ TEST_F(SettingsTest, ALateAnswerUndoesNoChange) {
     EXPECT_FALSE(server.Player().playerPreferences->enabledMusic);
 }
 
+TEST(SettingsAfterARestart, AChangeHoldsThoughTheGameEndedAtOnce) {
+    const Testing::TemporaryFolder device;
+    const auto musicIsOn = [](Testing::ScriptedGame& game) {
+        EXPECT_EQ(AudioMixer::Level("musicVolume") > AudioMixer::off,
+                  ProfileManager::Player()->playerPreferences->enabledMusic);
+        EXPECT_EQ(game.TakeErrors(), std::vector<std::string>());
+        return ProfileManager::Player()->playerPreferences->enabledMusic;
+    };
+    {
+        Testing::ScriptedGame game({480, 1038}, device.Path());
+        game.StartAtHome();
+        game.finger.Tap(App().UIManager()->CurrentScreenView()->Object().Find("Settings"));
+        game.PlayUntilShown("UISettingsView");
+        game.finger.Tap(App().UIManager()->CurrentScreenView()->Object().Find("Music/Switch"));
+        Lifecycle::RequestQuit();
+        game.Frame();
+        EXPECT_TRUE(game.server.Player().playerPreferences->enabledMusic);
+    }
+    for (const char* start : {"second", "third"}) {
+        SCOPED_TRACE(start);
+        Testing::ScriptedGame game({480, 1038}, device.Path());
+        game.Start();
+        EXPECT_FALSE(musicIsOn(game));
+        EXPECT_FALSE(game.server.Player().playerPreferences->enabledMusic);
+    }
+}
+
+TEST_F(SettingsTest, RemindersThatTheSystemRefusesLeadToItsSettings) {
+    host.facts.isMobile = true;
+    host.status.notifications = Permission::Granted;
+    StartAtHome();
+    host.status.notifications = Permission::Denied;
+    LeaveAndReturn();
+    OpenSettings();
+    Tap("Reminders/Switch");
+    EXPECT_EQ(Views(), Words{"UISettingsView"}) << "switching them off asks nothing";
+    Tap("Reminders/Switch");
+    PlayUntilShown("UITurnOnNotificationsPopupView");
+    host.TakeCalls();
+    Press("Settings");
+    EXPECT_TRUE(Has(host.TakeCalls(), "OpenSettings|Notifications"));
+    host.status.notifications = Permission::Granted;
+    LeaveAndReturn();
+    PlayUntilOnly("UISettingsView");
+    EXPECT_TRUE(IsOn("Reminders"));
+}
+
 TEST_F(SettingsTest, SensitivityDecidesHowFarAPieceFollowsTheFinger) {
     StartAtHome();
     std::vector<int> columns;

@@ -53,5 +53,10 @@ TEST_F(Browsing, ClosingChoosesNothing) {
     EXPECT_FALSE(chosen);
 }
 
+TEST_F(Browsing, EscapeClosesItToo) {
+    Keyboard(*this).Press(Key::Escape);
+    EXPECT_FALSE(picker);
+}
+
 } // namespace
 } // namespace Quarrow::Testing

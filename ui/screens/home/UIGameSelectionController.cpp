@@ -23,6 +23,7 @@
 #include "ui/screens/battle/UILobbyController.h"
 #include "ui/screens/home/UIRateUsPopupController.h"
 #include "ui/screens/home/UIThemeSelectionController.h"
+#include "ui/screens/inbox/InboxDisplays.h"
 #include "ui/screens/inbox/UIInboxController.h"
 #include "ui/screens/profile/UIProfileController.h"
 #include "ui/screens/rankings/UILeaderboardController.h"
@@ -97,11 +98,12 @@ void UIGameSelectionController::PlayHomeMusic() {
     audio.PlayMusic(audio.Constants().bgmHomeScreen, true, volume, false);
 }
 
+/// Counts only what the inbox lists, or the badge would stay when all is read.
 void UIGameSelectionController::SetInboxBadge() {
     if (!View())
         return;
-    const auto& messages = ProfileManager::Player()->inboxMessages;
-    View()->SetUnreadBadge(int(std::ranges::count_if(messages, &Profile::InboxMessage::unread)));
+    const auto isWaiting = [](const Profile::InboxMessage& message) { return message.unread && DisplayOf(message); };
+    View()->SetUnreadBadge(int(std::ranges::count_if(ProfileManager::Player()->inboxMessages, isWaiting)));
 }
 
 void UIGameSelectionController::OnPlayerUpdated() {

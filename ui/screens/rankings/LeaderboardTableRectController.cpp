@@ -20,7 +20,7 @@ const Registered<LeaderboardTableRectController> registeredLeaderboardTableRectC
 namespace {
 
 constexpr int rowsMadeAtOnce = 20;
-/// So near to an end of the loaded rows, the next page is fetched.
+/// A page is fetched when the middle of the view is so near to it.
 constexpr int rowsAhead = 10;
 /// The table lays out every row, so the server can't make it as long as it likes.
 constexpr int mostPositions = 1'000'000;
@@ -70,7 +70,7 @@ void LeaderboardTableRectController::SetupLists() {
     fetchMode = PageFetchMode::Idle;
     if (const auto& leaderboard = uiLeaderboardModel->currentActiveVantorLeaderboard)
         for (const auto viewType : leaderboard->leaderboardViewTypes | std::views::take(numLeaderboards))
-            leaderboardDatas.push_back(std::make_unique<LeaderboardData>(viewType));
+            leaderboardDatas.push_back(std::make_unique<LeaderboardData>(leaderboard, viewType));
 }
 
 void LeaderboardTableRectController::SetupSeasonHeader() {
@@ -129,7 +129,7 @@ void LeaderboardTableRectController::RefreshLeaderboard() {
 }
 
 void LeaderboardTableRectController::SetTotalPositions(int count) {
-    activeLeaderboardData->totalPositionsCount = std::min(count, mostPositions);
+    activeLeaderboardData->totalPositionsCount = std::clamp(count, 0, mostPositions);
 }
 
 void LeaderboardTableRectController::PutLeaderboardOnScreen(
@@ -153,17 +153,18 @@ void LeaderboardTableRectController::UpdateSortedPositions(LeaderboardData& list
         list.sortedPositions.try_emplace(row.position, row);
 }
 
-void LeaderboardTableRectController::AddPage(LeaderboardData& list, const LeaderboardFetchResponse& response,
-                                             std::string_view requestedId) {
-    std::optional<int> number = VEXA::NumberIn<int>(requestedId);
+void LeaderboardTableRectController::AddResponse(const LeaderboardFetchResponse& response) {
+    int number = 0;
     if (const auto next = VEXA::NumberIn<int>(response.nextPageId))
         number = *next - 1;
     else if (const auto previous = VEXA::NumberIn<int>(response.prevPageId))
         number = *previous + 1;
-    if (!number)
+    else
         return L::Class("Prev and Next page IDs are null");
-    LeaderboardFetchResponse& page = list.responses[*number] = response;
-    page.positions.clear();
+    activeLeaderboardData->responses = {number};
+    // The last page may not be full.
+    activeLeaderboardData->pageSize =
+        number > 0 ? response.positions.at(0).position / number : int(response.positions.size());
 }
 
 void LeaderboardTableRectController::HideTableRectContent() {
@@ -186,7 +187,7 @@ Ref<SceneObject> LeaderboardTableRectController::Item(TableRect&, int, int index
 }
 
 void LeaderboardTableRectController::SetupRow(SceneObject& row, int index) {
-    const auto& leaderboard = uiLeaderboardModel->currentActiveVantorLeaderboard;
+    const auto& leaderboard = activeLeaderboardData->leaderboard;
     const auto view = row.GetComponent<LeaderboardPositionInfoView>();
     const auto& known = activeLeaderboardData->sortedPositions;
     const auto info = known.find(index);
@@ -225,31 +226,31 @@ void LeaderboardTableRectController::Update() {
 
 // The pages
 
-std::string LeaderboardTableRectController::CalculateNextPageIdToFetch() const {
-    const auto& responses = activeLeaderboardData->responses;
-    const auto& rows = activeLeaderboardData->sortedPositions;
+std::optional<int> LeaderboardTableRectController::CalculateNextPageIdToFetch() const {
+    const LeaderboardData& list = *activeLeaderboardData;
     const int center = tableRect->IndexPathForPointInTable(tableRect->Object().Size() / 2.0f, true).index;
-    if (center < 0 || responses.empty())
-        return {};
-    if (center < std::max(rows.begin()->first + rowsAhead, 0))
-        return responses.begin()->second.prevPageId;
-    if (center > std::min(rows.rbegin()->first - rowsAhead, activeLeaderboardData->totalPositionsCount))
-        return responses.rbegin()->second.nextPageId;
-    return {};
+    if (center < 0 || list.pageSize <= 0)
+        return std::nullopt;
+    for (const int position : {center, center - rowsAhead, center + rowsAhead}) {
+        const int number = std::clamp(position, 0, list.totalPositionsCount - 1) / list.pageSize;
+        if (!list.responses.contains(number))
+            return number;
+    }
+    return std::nullopt;
 }
 
 void LeaderboardTableRectController::FetchPageNearby() {
-    const std::string pageId = CalculateNextPageIdToFetch();
-    if (pageId.empty())
+    const std::optional<int> page = CalculateNextPageIdToFetch();
+    if (!page)
         return;
     fetchMode = PageFetchMode::Fetching;
     App().ServerConnection()->RequestLeaderboardByPage(
-        uiLeaderboardModel->currentActiveVantorLeaderboard->leaderboardId, activeLeaderboardData->viewType, pageId,
-        [self = Ref(this), list = activeLeaderboardData, pageId](const LeaderboardFetchResponse& response) {
+        activeLeaderboardData->leaderboard->leaderboardId, activeLeaderboardData->viewType, std::to_string(*page),
+        [self = Ref(this), list = activeLeaderboardData, page](const LeaderboardFetchResponse& response) {
             if (!self || !list)
                 return;
             UpdateSortedPositions(*list, response.positions);
-            AddPage(*list, response, pageId);
+            list->responses.insert(*page);
             self->fetchMode = PageFetchMode::Idle;
         });
 }

@@ -19,14 +19,17 @@ using Protocol::Leaderboard::LeaderboardPositionInfo;
 
 /// One view of the board. Each season has new ones, so that an answer for a season that is over finds its list gone.
 struct LeaderboardData : Trackable {
-    explicit LeaderboardData(Config::LeaderboardViewType viewType) : viewType(viewType) {}
+    LeaderboardData(std::shared_ptr<const Config::Leaderboard> leaderboard, Config::LeaderboardViewType viewType)
+        : leaderboard(std::move(leaderboard)), viewType(viewType) {}
 
-    std::map<int, LeaderboardFetchResponse> responses; // by page number, without their rows
+    const std::shared_ptr<const Config::Leaderboard> leaderboard;
+    const Config::LeaderboardViewType viewType;
+    std::set<int> responses; // the numbers of the pages that have come
+    int pageSize = 0;        // how many rows a full page has, or 0 for a board without pages
     std::map<int, LeaderboardPositionInfo> sortedPositions;
     std::optional<LeaderboardPositionInfo> playerInfo; // the player's own place
     int totalPositionsCount = 0;
     float normalizedScrollPosition = 1;
-    const Config::LeaderboardViewType viewType;
 };
 
 class LeaderboardTableRectController : public Component, public ITableDataSource {
@@ -56,8 +59,8 @@ public:
     /// Shows the rows that it has, where they were left.
     void RefreshLeaderboard();
     void SetTotalPositions(int count);
-    /// Notes which pages come before and after this one.
-    void AddResponse(const LeaderboardFetchResponse& response) { AddPage(*activeLeaderboardData, response, {}); }
+    /// Notes which page the first rows are.
+    void AddResponse(const LeaderboardFetchResponse& response);
     /// Puts the player's place in the middle of the view, or else shows the top.
     void PutLeaderboardOnScreen(const Rows& rows, const std::optional<LeaderboardPositionInfo>& thisPlayerInfo);
     void HideTableRectContent();
@@ -78,12 +81,10 @@ private:
     void SetupLists();
     void SetupSeasonHeader();
 
-    /// A page that names no neighbours is the last on the way to `requestedId`, or else the whole board.
-    static void AddPage(LeaderboardData& list, const LeaderboardFetchResponse& response, std::string_view requestedId);
     static void UpdateSortedPositions(LeaderboardData& list, const Rows& rows);
     void FetchPageNearby();
-    /// Empty while the rows in view are far from the ends of those that are loaded, and at the ends of the board.
-    std::string CalculateNextPageIdToFetch() const;
+    /// The page that is missing in the middle of the view, wherever the player has jumped to, or else near it.
+    std::optional<int> CalculateNextPageIdToFetch() const;
     void NoticeChangeOfSeason();
     std::optional<EventInfo> SeasonWindow() const;
 

@@ -52,7 +52,7 @@ void RankItemController::Fields(FieldList& f) {
 void RankItemController::Setup(const Row& row, int position, bool showLocation) {
     const Profile::SocialBasicInfo player = row.player.value_or(Profile::SocialBasicInfo());
     ShowPart(emptySlot, false);
-    rank->SetContent(std::to_string(position));
+    rank->SetContent(Format(wholeNumber, position));
     gamerName->SetContent(VisibleName(player.name));
     points->SetContent(Format(wholeNumber, row.score));
     if (prize)

@@ -97,12 +97,13 @@ void UILeaderboardController::OnShowStart() {
 
 void UILeaderboardController::OnShowEnd() {
     UIController::OnShowEnd();
-    if (Showing() == Progress::Shown)
-        View()->FinishSetup([this] { OnFinishShowEnd(); }, TemplateAssetLoader(), Model());
+    if (Showing() != Progress::Shown)
+        return;
+    Listen(View()->OnClickBack, ShowHomeScreen); // the player can leave even if the boards can't be set up
+    View()->FinishSetup([this] { OnFinishShowEnd(); }, TemplateAssetLoader(), Model());
 }
 
 void UILeaderboardController::OnFinishShowEnd() {
-    Listen(View()->OnClickBack, ShowHomeScreen);
     for (Event<int>* event : {&View()->OnClickTab, &View()->OnClickZentideTab, &View()->OnClickVantorTab})
         Listen(*event, [this](int) { RefreshLeaderboard(false); });
     RefreshLeaderboard(true);
@@ -191,7 +192,7 @@ void UILeaderboardController::RefreshVantorLeaderboard(bool forceReload) {
         View()->PlayerLeaderboardItem()->SetupWaiting();
         View()->ShowPointsIcon({});
         if (BeginWaiting(board, forceReload))
-            App().ServerConnection()->RequestLeaderboardByGamer(Model()->currentActiveVantorLeaderboard->leaderboardId,
+            App().ServerConnection()->RequestLeaderboardByGamer(board.list->leaderboard->leaderboardId,
                                                                 board.list->viewType, AnswerFor(board));
     }
 }
@@ -271,7 +272,7 @@ void UILeaderboardController::HideAll(const Component* except) {
 }
 
 void UILeaderboardController::ShowPlayerItem() {
-    const Config::Leaderboard& leaderboard = *Model()->currentActiveVantorLeaderboard;
+    const Config::Leaderboard& leaderboard = *shownBoard.list->leaderboard;
     RankItemController& item = *View()->PlayerLeaderboardItem();
     item.Object().SetActive(true);
     if (const auto& info = shownBoard.list->playerInfo) {
