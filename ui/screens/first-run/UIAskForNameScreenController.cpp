@@ -70,6 +70,7 @@ void UIAskForNameScreenController::OnShowEnd() {
 }
 
 void UIAskForNameScreenController::OnInputChanged(InputField& input) {
+    View()->ShowErrorLabel(NameErrorType::NONE); // it was about the earlier text
     const std::string& typed = input.Value();
     input.SetValue(typed == " " ? "" : KeepOnly(TextUtil::ReplaceAll(typed, "  ", " "), allowedChars));
 }
