@@ -24,10 +24,14 @@ void LocalizationManager::SetData(std::shared_ptr<const Config::LocalizationData
 }
 
 std::string LocalizationManager::Get(std::string_view key) {
-    if (const Config::LocalizedString* text = Data() ? Data()->strings.Find(key) : nullptr)
+    if (const Config::LocalizedString* text = Find(key))
         return text->value;
     L::Warning("Localization did not contain legacy key:" + std::string(key));
     return {};
+}
+
+const Config::LocalizedString* LocalizationManager::Find(std::string_view key) {
+    return Data() ? Data()->strings.Find(key) : nullptr;
 }
 
 std::string LocalizationManager::ActiveLanguage() {

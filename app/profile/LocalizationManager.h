@@ -8,8 +8,9 @@
 #include <string_view>
 
 namespace VEXA::Config {
+struct LocalizedString;
 struct LocalizationData;
-}
+} // namespace VEXA::Config
 
 namespace Quarrow::Vexa {
 
@@ -23,6 +24,8 @@ public:
 
     /// The translation with this key. If there is none, this logs a warning and returns an empty text.
     static std::string Get(std::string_view key);
+    /// Null if there is none. This is for texts that may do without a translation, so it logs nothing.
+    static const Config::LocalizedString* Find(std::string_view key);
 
     /// The English name of the player's language, such as "German". It is the debug language in a build with debug
     /// options, and otherwise the device's language.

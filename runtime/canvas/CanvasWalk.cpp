@@ -92,18 +92,21 @@ struct Toucher {
         const auto isIn = [&](const Rect& rect) { return point && rect.Contains(*point); };
         if (const RectClip* clip = FirstRunning<RectClip>(object); clip && !isIn(clip->ClipRect()))
             return;
-        bool isValid = true;
-        ForEachRunning<IHitFilter>(
-            object, [&](const IHitFilter& filter) { isValid &= filter.IsRaycastLocationValid(screenPoint, viewer); });
-        if (!isValid)
-            return;
         bool caught = false;
         ForEachRunning<Graphic>(
             object, [&](const Graphic& graphic) { caught |= graphic.catchesTouches && isIn(graphic.TouchRect()); });
-        if (caught && context.groups.blocksHits)
+        if (caught && context.groups.blocksHits && PassesFilters(object))
             touched.push_back({&object, point->z, depth});
         ++depth;
         ForEachShownChild(object, context, [&](SceneObject& child, const Context& inner) { Touch(child, inner); });
+    }
+
+    /// Asks the filters on the object and above it. Only the few objects under the touch are worth that search.
+    bool PassesFilters(const SceneObject& object) const {
+        bool passes = true;
+        ForEachRunning<IHitFilter>(
+            object, [&](const IHitFilter& filter) { passes &= filter.IsRaycastLocationValid(screenPoint, viewer); });
+        return passes && (!object.PeekParent() || PassesFilters(*object.PeekParent()));
     }
 };
 

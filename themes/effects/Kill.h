@@ -1,4 +1,8 @@
-// The components that receive the message "Kill", which an animation clip or a TimedKill sends to end an effect.
+// The components that receive the message "Kill", which an animation clip or a TimedKill sends to end an effect:
+//
+//     <Object name="Bubble"> <KillToDestroy/>
+//       <Object name="Skin"> <KillUp/> <AnimationPlayer> <clip> <event at="2" call="#Skin.Kill"/> </clip>
+//       </AnimationPlayer>
 #pragma once
 
 #include "app/pools/PoolableObject.h"

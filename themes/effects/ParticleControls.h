@@ -1,4 +1,8 @@
-// Small components whose operations let animation clips and buttons control a particle system.
+// Small components whose operations let animation clips and buttons control a particle system:
+//
+//     <Object name="Fountain"> <ParticleSystem/> <ParticleSetColor/> <ParticleSystemControl/> <ScaleParticle/>
+//     </Object> <Button onClick="#Fountain.SetColor(jade)"/> <Toggle onValueChanged="#Fountain.EnableEmission"/>
+//     <Button onClick="#Fountain.SetParticleScale(1.25)"/>
 #pragma once
 
 #include "app/Names.h"
@@ -11,6 +15,7 @@ class ParticleSystem;
 
 namespace Quarrow::Vexa {
 
+/// <ParticleEmit systemA="#Few" systemB="#Many" b="60"/> <Button onClick="#.EmitB(0)"/>
 class ParticleEmit : public Component {
 public:
     /// Template fields: systemA, a, systemB, b

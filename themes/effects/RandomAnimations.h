@@ -1,4 +1,7 @@
-// Random choices in the states of an animator, so that the creatures of a board don't move in step.
+// Random choices in the states of an animator, so that the creatures of a board don't move in step:
+//
+//     <Animator machine="..."/> <RandomAnimationInt state="Idle" ints="1, 2" targetParameter="Mood"/>
+//     <RandomDelayedAnimation state="Idle" possibleStates="Hop, Peck" minMaxDelay=".3 1.6"/>
 #pragma once
 
 #include "app/Names.h"

@@ -1,4 +1,4 @@
-// Keeps rotating its object about the z axis.
+// Keeps rotating its object about the z axis: <Spinner speed="60"/>
 #pragma once
 
 #include "app/Names.h"

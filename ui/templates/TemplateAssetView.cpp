@@ -58,8 +58,8 @@ TemplateSetting TemplateAssetView::GetReplacement(const TemplateSetting& objectI
     const auto& [text, templateId] = found->second;
     if (!isString || templateId.empty())
         return text;
-    const std::string translated = LocalizationManager::Get("Templates." + templateId + "." + symbol);
-    return translated.empty() ? text : translated;
+    const Config::LocalizedString* translated = LocalizationManager::Find("Templates." + templateId + "." + symbol);
+    return translated && !translated->value.empty() ? translated->value : text;
 }
 
 void TemplateAssetView::RestartRefreshing() {

@@ -1,4 +1,7 @@
-// A button with two backgrounds, and a label with the placeholder {label} in its text.
+// A button with two backgrounds, and a label with the placeholder {label} in its text:
+//
+//     <Button/> <HighlightToggleButton regularBackground="#Regular" highlightedBackground="#Highlighted"/>
+//     <Object name="Regular"> <Text>Play {label}</Text> </Object> <Object name="Highlighted" active="false"> ...
 #pragma once
 
 #include "app/Names.h"

@@ -17,8 +17,13 @@ TEST_F(GalleryTest, AFingerFindsCarriesAndWakesItems) {
     finger.Tap(shared);
     EXPECT_EQ(names->Content(), "Fox");
 
+    for (const char* name : {"Panda", "Tiger"}) {
+        finger.Tap(page.Find(name));
+        EXPECT_EQ(names->Content(), name);
+    }
+
     finger.Tap(page.Find("Rest"));
-    for (const auto& [object, name] : {std::pair("Owl", "Fox"), {"Koala", "Fox"}}) {
+    for (const auto& [object, name] : {std::pair("Owl", "Tiger"), {"Koala", "Tiger"}}) {
         finger.Tap(page.Find(object));
         EXPECT_EQ(names->Content(), name);
     }

@@ -27,7 +27,7 @@ TEST_F(FittingTest, SharesOfLengthsAreAskedForAndNothingElse) {
                                                         flexibleHeightPercent="2"/> </Object>
         <Object name="Lost"> <AnchoredLayoutElement preferredWidthPercent=".5"/> </Object>)");
     const std::tuple<const char*, Vector3, Vector3> cases[] = {{"Height", {-1, -1, -1}, {-1, 100, -1}},
-                                                               {"Width", {30, -1, -1}, {-1, -1, -1}},
+                                                               {"Width", {-1, 30, -1}, {-1, -1, -1}},
                                                                {"Anchored", {-1, 150, -1}, {0, -1, 160}},
                                                                {"Lost", {-1, -1, -1}, {-1, -1, -1}}};
     for (const auto& [name, width, height] : cases) {

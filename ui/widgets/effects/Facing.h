@@ -8,7 +8,7 @@
 
 namespace Quarrow::Vexa {
 
-/// Looks at another object, or always in one direction.
+/// Looks at another object, or always in one direction: <AlwaysFace target="#Star" face="0 0 0"/>
 class AlwaysFace : public Component {
 public:
     Ref<SceneObject> target;
@@ -38,7 +38,7 @@ private:
     std::optional<Situation> last;
 };
 
-/// Faces where it is moving, or straight ahead while it stands still.
+/// Faces where it is moving, or straight ahead while it stands still: <FaceVelocity zeroFace="0 0 90"/>
 class FaceVelocity : public Component {
 public:
     /// A further rotation in degrees, about the axes of the world or, if `localZero` is set, of the parent.

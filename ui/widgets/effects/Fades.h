@@ -7,6 +7,8 @@
 namespace Quarrow::Vexa {
 
 /// Shows the labels on its children in turn, on a canvas or in the world. Inactive children are left out.
+///
+///     <FadeBetweenChildren holdSeconds="3" fadeSeconds="1"/> <Object> <Text>First</Text> </Object> <Object> ...
 class FadeBetweenChildren : public Component {
 public:
     float holdSeconds = 3, fadeSeconds = 1;
@@ -30,7 +32,10 @@ private:
     RoutineHandle fader;
 };
 
-/// Lets a progress set the alpha of the canvas group on its object.
+/// Lets a progress set the alpha of the canvas group on its object, such as that of a slider:
+///
+///     <Object name="Friends"> <CanvasGroup/> <FadeCanvasGroup/> ...     <Slider
+///     onValueChanged="#Friends.SetProgress"/>
 class FadeCanvasGroup : public Component {
 public:
     /// Operations: SetProgress(from 0 to 1)
@@ -41,6 +46,8 @@ public:
 
 /// Keeps the alpha of the label on its object at `fade`, which an animation can change. The label may be on a canvas or
 /// in the world.
+///
+///     <WorldText>Go!</WorldText> <FadeText/> <AnimationPlayer> <clip> <track set="FadeText.fade">0 1, 2 0</track> ...
 class FadeText : public Component {
 public:
     float fade = 1;
@@ -56,13 +63,13 @@ protected:
     virtual Color* LabelColor() const;
 };
 
-/// Does the same, but only for a label on a canvas.
+/// Does the same, but only for a label on a canvas: <Text>Go!</Text> <FadeTextUGUI fade=".5"/>
 class FadeTextUGUI : public FadeText {
 private:
     Color* LabelColor() const override;
 };
 
-/// Fades an image out in front of another.
+/// Fades an image out in front of another. It has no fields; a component beside <ImageCrossFade/> runs its routine.
 class ImageCrossFade : public Component {
 public:
     /// Ends after `duration` in unscaled seconds. The image that comes in must be visible already.

@@ -8,6 +8,9 @@ namespace Quarrow::Vexa {
 
 /// Passes an event of an animation on to the components around it, as the message "AnimatorEventHook". Somebody on its
 /// object or above it must receive that.
+///
+///     <Object name="Frog"> <AnimatorEventHook/> <AnimationPlayer> <clip> <event at="1"
+///     call="#Frog.AnimatorEvent(hop)"/>
 class AnimatorEventHook : public Component {
 public:
     /// Operations: AnimatorEvent(text)
@@ -16,7 +19,9 @@ public:
     void AnimatorEvent(const std::string& param);
 };
 
-/// Reads and sets the place in the drawing order of whatever is drawn on its object.
+/// Reads and sets the place in the drawing order of whatever is drawn on its object:
+///
+///     <Object name="Coin"> <SpriteRenderer/> <RendererLayer/> ...     <event at="1" call="#Coin.SetSortingOrder(2)"/>
 class RendererLayer : public Component {
 public:
     /// Operations: SetSortingLayerID(Back, Default or Front), SetSortingOrder(number)
@@ -32,6 +37,8 @@ private:
 };
 
 /// Switches a list of objects on and off together. They are also switched off when the component is disabled.
+///
+///     <Object name="Friends"> <ScriptEnable objects="#Cat, #Panda"/> ...     <Button onClick="#Friends.Enable"/>
 class ScriptEnable : public Component {
 public:
     /// Template fields: objects. Operations: Enable, Disable
@@ -49,7 +56,9 @@ private:
     std::vector<Ref<SceneObject>> objects;
 };
 
-/// Keeps a texture for a second after its object is destroyed, for those who still show it.
+/// Keeps a texture for a second after its object is destroyed, for those who still show it:
+///
+///     <HangTextureRef textureRef="scenery/sunrise"/>
 class HangTextureRef : public Component {
 public:
     static void Fields(FieldList& f);

@@ -1,9 +1,11 @@
 // Tells a particle shader where the canvas is, so that its effect moves and grows with the interface:
 //
-//     vec3 _Center      the position of the particle system
-//     vec3 _Scaling     the scale of the canvas, as the length of a canvas unit in the world
-//     mat4 _Camera      turns a position in the world into one that counts from the camera, and _CameraInv turns it
-//     back
+//     vec3 _Center       the position of the particle system
+//     vec3 _Scaling      the scale of the canvas, as the length of a canvas unit in the world
+//     mat4 _Camera       turns a position in the world into one that counts from the camera
+//     mat4 _CameraInv    turns it back
+//
+// The system and the component stand on one object: <ParticleSystem material="lantern" .../> <ParticleUIScaler/>
 #pragma once
 
 #include "app/Names.h"

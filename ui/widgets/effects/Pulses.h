@@ -6,7 +6,9 @@
 
 namespace Quarrow::Vexa {
 
-/// Fades the image on its object in and out, once a second.
+/// Fades the image on its object in and out, once a second, from the first call on:
+///
+///     <Object name="Ring"> <Image/> <PulsingImage/> </Object>     <Button onClick="#Ring.StartPulse(1)"/>
 class PulsingImage : public Component {
 public:
     /// Operations: StartPulse(duration), StopPulse
@@ -23,7 +25,9 @@ private:
     RoutineHandle task;
 };
 
-/// Lets the glow around the text on its object rise and fall.
+/// Lets the glow around the text on its object rise and fall:
+///
+///     <Text>Frenzy!</Text> <GlowingText minGlow=".2" maxGlow="1" speed=".8"/>
 class GlowingText : public Component {
 public:
     /// The power of the glow, from 0 to 1, and how much of it comes or goes in a second.

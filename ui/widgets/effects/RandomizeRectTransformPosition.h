@@ -1,4 +1,6 @@
-// Puts its object at a random place of the parent's rect.
+// Puts its object at a random place of the parent's rect, or of a part of it:
+//
+//     <RandomizeRectTransformPosition randomizeOnStart="true" randomizeAxisX="true" normalizedAnchorMinX=".5"/>
 #pragma once
 
 #include "app/Names.h"

@@ -21,7 +21,7 @@ LayoutSizes Height2WidthLayoutElement::Measure(Axis axis) {
 }
 
 LayoutSizes Width2HeightLayoutElement::Measure(Axis axis) {
-    return {.min = axis == Horizontal ? Object().Size().y * Percent() : -1};
+    return {.preferred = axis == Horizontal ? Object().Size().y * Percent() : -1};
 }
 
 void AnchoredLayoutElement::Fields(FieldList& f) {

@@ -30,7 +30,7 @@ public:
     LayoutSizes Measure(Axis axis) override;
 };
 
-/// Has a minimum width that is a share of the object's height. Widths are settled before heights, so this is the height
+/// Prefers a width that is a share of the object's height. Widths are settled before heights, so this is the height
 /// that the last layout gave.
 class Width2HeightLayoutElement : public SideLayoutElement {
 public:

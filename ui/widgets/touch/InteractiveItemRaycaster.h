@@ -6,7 +6,8 @@
 
 namespace Quarrow::Vexa {
 
-/// Its hits rank among those of the canvas's own graphics.
+/// Its hits rank among those of the canvas's own graphics, but the two count their depths apart. So whatever is drawn
+/// behind the items must not catch touches: <Image catchesTouches="false"/>
 class InteractiveItemRaycaster : public Component, public IRayCaster {
 public:
     void Cast(Vector2 screenPoint, std::vector<Hit>& hits) override;
