@@ -259,9 +259,8 @@ void EventSystem::SelectNext(bool backwards) {
 
 void EventSystem::ShowKeyboardPlace(Control& control) {
     selectedByKey = true;
-    for (const Ref<ScrollView>& view : control.Object().GetComponentsInParents<ScrollView>())
-        if (view->content && control.Object().IsInside(*view->content))
-            view->Reveal(control.Object());
+    for (const Ref<IRevealHandler>& view : control.Object().GetComponentsInParents<IRevealHandler>())
+        view->Reveal(control.Object());
     if (const Ref<SceneObject> ring = Resources::LoadTemplate("kit/FocusRing");
         ring && !control.IsIn(ControlState::Typing))
         focusRing = ring->Instantiate(control.Object());

@@ -78,6 +78,11 @@ struct IKeyHandler {
     virtual bool OnKey(const KeyEvent& event) = 0;
 };
 
+/// Called when the Tab key selects an element in there, first on the nearest object around it. Brings it into sight.
+struct IRevealHandler {
+    virtual void Reveal(const SceneObject& object) = 0;
+};
+
 /// Called on the selected element only.
 struct ITextHandler {
     virtual void OnText(const std::string& typed) = 0;

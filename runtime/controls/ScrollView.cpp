@@ -83,6 +83,8 @@ Rect ScrollView::SeenPart() const {
 }
 
 void ScrollView::Reveal(const SceneObject& object) {
+    if (!content || !object.IsInside(*content))
+        return;
     const auto corners = object.WorldCorners();
     const Rect view = SeenPart();
     const Vector2 below = glm::max(view.min + revealMargin - Vector2(View().ToLocal(corners[0])), 0.0f);

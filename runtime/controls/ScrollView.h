@@ -21,7 +21,8 @@ class ScrollView : public Component,
                    public IDragHandler,
                    public IEndDragHandler,
                    public IWheelHandler,
-                   public IKeyHandler {
+                   public IKeyHandler,
+                   public IRevealHandler {
 public:
     enum class Ends { Elastic, Clamped };
     friend constexpr std::string_view NamesOf(Ends) { return "Elastic Clamped"; }
@@ -49,7 +50,7 @@ public:
     /// Also stops the movement along that axis.
     void SetNormalizedPosition(Axis axis, float position);
     /// Scrolls smoothly, just as far as it takes to show an object of the content.
-    void Reveal(const SceneObject& object);
+    void Reveal(const SceneObject& object) override;
 
     /// A press that catches gliding content clicks nothing in it.
     void OnPotentialDrag(PointerEvent& event) override;

@@ -70,6 +70,7 @@ public:
 
     std::vector<int> ModelsForSection(Adapter&, int) override { return guests; }
     Comparer ComparerForSection(Adapter&, int) override { return std::equal_to<int>(); }
+    int NumberOfSections(Adapter&) override { return 1; }
     Vector2 SizeForItem(Adapter&, int, const int&) override { return row->Size(); }
     Ref<SceneObject> Item(Adapter&, int, const int& guest) override {
         return SpawnRow(*rows, [&](SceneObject& object) {
@@ -83,7 +84,7 @@ public:
 private:
     void OnStart() override {
         rows.emplace(row, 0, Object(), Object(), false, 0);
-        adapter.Setup(Ref(this), Object().GetComponent<TableRect>(), 1, false);
+        adapter.Setup(Ref(this), Object().GetComponent<TableRect>(), NumberOfSections(adapter), false);
         for (; next < 5; ++next)
             guests.push_back(next);
         adapter.ReloadAllSections();

@@ -20,6 +20,7 @@ struct Pets : Component, IAnimationDataSource<Pet> {
     Comparer ComparerForSection(Adapter&, int) override {
         return [](const Pet& a, const Pet& b) { return a.letter == b.letter; };
     }
+    int NumberOfSections(Adapter&) override { return int(letters.size()); }
     Vector2 SizeForItem(Adapter&, int, const Pet&) override { return {320, 50}; }
     Ref<SceneObject> Item(Adapter&, int, const Pet& pet) override {
         if (pet.letter == '!')
@@ -49,8 +50,9 @@ protected:
         rows.tableDidReloadCallback = [this] { Note("reload"); };
     }
     void Start(std::vector<std::string> letters) {
-        rows.Setup(pets, table, int(letters.size()), false);
-        Set(std::move(letters));
+        pets->letters = std::move(letters);
+        rows.Setup(pets, table, pets->NumberOfSections(rows), false);
+        rows.ReloadAllSections();
         Frames(2);
         Heard();
     }
@@ -160,6 +162,15 @@ TEST_F(AnimationDataSourceTest, AHiddenTableTakesItsChangesAtOnce) {
     Set({"bxc"});
     Play(2);
     EXPECT_EQ(Shown(), "bxc");
+
+    Set({"xc"});
+    Play(0.3);
+    table->Object().SetActive(false);
+    Frame();
+    table->Object().SetActive(true);
+    Play(1);
+    EXPECT_EQ(Shown(), "xc");
+    EXPECT_EQ(table->ItemAt(0, 1)->Inset(Edge::Top), 50);
 }
 
 TEST_F(AnimationDataSourceTest, ARowThatFailsLeavesNoHolderBehind) {

@@ -2,6 +2,7 @@
 #include "ui/widgets/lists/HorizontalPaginatedScrollRect.h"
 
 #include "runtime/canvas/Image.h"
+#include "runtime/controls/Button.h"
 #include "tests/runtime/controls/ControlsTest.h"
 #include "ui/widgets/layout/QWScrollRect.h"
 
@@ -132,6 +133,38 @@ TEST_F(CarouselTest, KeysWheelAndDotsFollowThePages) {
     EXPECT_EQ(dots->PageCount(), 3);
 }
 
+TEST_F(CarouselTest, TheTabKeyTurnsToThePageOfWhatItSelects) {
+    ShowPages(5);
+    for (const char* page : {"1", "3"})
+        Find(page)->AddComponent<Button>();
+    for (const char* page : {"1", "3", "1"}) {
+        keyboard.Press(Key::Tab);
+        Play(1);
+        EXPECT_EQ(SelectedName(), page);
+        EXPECT_NEAR(PlaceOf(carousel->Page()), 160, 0.5f);
+        EXPECT_EQ(std::to_string(carousel->Page()), page);
+    }
+}
+
+TEST_F(CarouselTest, ADragGoesOnFromThePageToWhichCodeHasTurned) {
+    ShowPages(9);
+    finger.Down({320, 800});
+    finger.MoveBy(Sideways(-60), 0.3);
+    carousel->GoToPage(6, true);
+    finger.MoveBy(Sideways(-20), 0.3);
+    finger.Up();
+    Play(1);
+    EXPECT_EQ(carousel->Page(), 6);
+
+    finger.Down({320, 800});
+    finger.MoveBy(Sideways(60), 0.3);
+    for (const char* page : {"0", "1", "2", "3", "4", "5", "6"})
+        Find(page)->Destroy();
+    Frames(2);
+    EXPECT_NEAR(PlaceOf(8), 160, 40) << "nothing is seen";
+    finger.Up();
+}
+
 TEST_F(CarouselTest, StaysInOrderWhenPagesGoOrItIsHiddenInADrag) {
     ShowPages(5);
     carousel->GoToPage(4, true);
@@ -208,6 +241,15 @@ TEST_F(CarouselTest, OnlyCardsAroundThePageHaveObjects) {
         Play(0.1);
         EXPECT_TRUE(Find(std::to_string(flick))) << flick;
     }
+    for (int page = 5; page <= 9; ++page) { // as a held key does
+        keyboard.Press(Key::Right);
+        Play(0.15);
+        EXPECT_TRUE(Find(std::to_string(cards->Page()))) << page;
+    }
+    Play(1);
+    deck->Remove();
+    Frame();
+    cards->GoToPage(2);
     Play(1);
     cards->Recycle();
     Frame();

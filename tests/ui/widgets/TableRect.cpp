@@ -256,9 +256,21 @@ TEST_F(TableRectTest, AReloadFarDownKeepsThePlaceOrSpringsBack) {
     Load({90'000});
     EXPECT_EQ(table->VisibleIndexPaths().front().index, 60'000);
     Load({20});
-    Play(2);
+    Play(0.2);
+    EXPECT_FALSE(table->VisibleIndexPaths().empty());
+    Play(1.8);
     EXPECT_EQ(table->VisibleIndexPaths().back().index, 19);
     EXPECT_NEAR(table->NormalizedPosition(Vertical), 0, 1e-4f);
+}
+
+TEST_F(TableRectTest, ObjectsStandInTheOrderOfTheListForTheTabKey) {
+    Load({100});
+    ScrollTo({0, 50}, Position::Top);
+    finger.Drag(table, {0, -600});
+    int expected = table->VisibleIndexPaths(true).front().index;
+    EXPECT_LT(expected, 46);
+    for (const Ref<SceneObject>& child : table->content->Children())
+        EXPECT_EQ(child->Name(), "0." + std::to_string(expected++));
 }
 
 TEST_F(TableRectTest, OutlivesItsRowsAndItsDataSource) {

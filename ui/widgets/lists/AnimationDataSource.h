@@ -33,6 +33,8 @@ public:
     virtual std::vector<Model> ModelsForSection(Adapter& source, int section) = 0;
     /// Tells whether two models stand for the same row.
     virtual Comparer ComparerForSection(Adapter& source, int section) = 0;
+    /// For the owner, who passes the number to Setup.
+    virtual int NumberOfSections(Adapter& source) = 0;
     virtual Vector2 SizeForItem(Adapter& source, int section, const Model& model) = 0;
     virtual void RecycleItem(Adapter& source, int section, const Model& model, Ref<SceneObject> object) = 0;
     virtual Ref<SceneObject> Item(Adapter& source, int section, const Model& model) = 0;
@@ -59,7 +61,7 @@ protected:
 /// Each row's object slides inside a holder, which the table places. Changes are played one after the other. The table
 /// only has a weak reference to its data source, so the owner keeps this object as long as the table shows rows.
 template <class Model>
-class AnimationDataSource final : public Trackable, public ITableDataSource, public ITableDataSourceAdditions {
+class AnimationDataSource final : public Trackable, public ITableDataSourceAdditions {
 public:
     static constexpr float SLIDE_ANIMATION = 0.6f, SLIDE_ANIMATION_DELAY_MAX = 0.1f;
     static constexpr const char* NAME_FORMAT = "{0} - {1}"; // section and index
@@ -246,6 +248,7 @@ private:
         while (!changes.empty()) {
             AnimateOut(changes.front(), false);
             Rebuild(TakeChange(), false);
+            animateSetup = true;
         }
     }
     Change TakeChange() {
@@ -327,7 +330,11 @@ private:
                         .Eased(ease)
                         .After(Random::Range(0.0f, SLIDE_ANIMATION_DELAY_MAX))
                         .OwnedBy(row)
-                        .Then([&row] { row.EndSlide(); });
+                        .Then([this, &row] {
+                            row.EndSlide();
+                            if (!reloadTask.IsRunning()) // The table was hidden meanwhile.
+                                MakeChanges();
+                        });
     }
 
     Ref<IAnimationDataSource<Model>> dataSource;

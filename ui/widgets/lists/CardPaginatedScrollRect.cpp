@@ -39,8 +39,10 @@ void CardPaginatedScrollRect::LockToPage(int target) {
     if (!setupDone)
         return;
     willGotoPageDelegates(*this, LockedPage());
+    // Someone who turns page after page leaves no time to settle.
+    const bool isHurried = refreshTask.IsRunning();
     refreshTask.Stop();
-    if (Object().IsActive())
+    if (Object().IsActive() && !isHurried)
         refreshTask = StartRoutine(RefreshIfSettled(LockedPage(), longestWait));
     else
         RefreshAtIndex(LockedPage());
@@ -62,6 +64,8 @@ Routine CardPaginatedScrollRect::RefreshIfSettled(int index, float timeout) {
 }
 
 void CardPaginatedScrollRect::RefreshAtIndex(int index) {
+    if (!dataSource)
+        return;
     const int first = std::max(index - focusBufferWidth, 0), last = std::min(index + focusBufferWidth, numItems - 1);
     if (index != focusIndex && !(cards.contains(first) && cards.contains(last)))
         ShowCardsAround(index);

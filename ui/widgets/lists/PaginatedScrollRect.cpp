@@ -3,6 +3,7 @@
 #include "runtime/canvas/Layout.h"
 #include "runtime/core/Time.h"
 #include "runtime/scene/FieldList.h"
+#include "ui/widgets/layout/RectTransformExtensions.h"
 
 #include <algorithm>
 #include <cmath>
@@ -54,8 +55,12 @@ int PaginatedScrollRect::NearestPage(float position) const {
     return int(std::ceil(std::clamp(position, 0.0f, float(std::max(PageCount() - 1, 0))) - 0.5f));
 }
 
-void PaginatedScrollRect::UpdatePaginationInfo(float normalizedPosition) {
+void PaginatedScrollRect::UpdateSelectedPageIndex(float normalizedPosition) {
     page = NearestPage(normalizedPosition < 0 ? PagePosition() : normalizedPosition * float(PageCount() - 1));
+}
+
+void PaginatedScrollRect::UpdatePaginationInfo(float normalizedPosition) {
+    UpdateSelectedPageIndex(normalizedPosition);
     if (pagingIndicator) {
         pagingIndicator->SetPageCount(PageCount());
         pagingIndicator->SetSelectedPage(page);
@@ -74,13 +79,28 @@ void PaginatedScrollRect::FramePages(int first, int last) {
 
 void PaginatedScrollRect::LockToPage(int target) {
     lockedPage = std::clamp(target, 0, std::max(PageCount() - 1, 0));
+    if (startingPage >= 0) // Code has turned the page in a drag, which goes on from there.
+        startingPage = lockedPage;
     framedWidth = ScrollContents()->Size().x;
     framedCount = PageCount();
     FramePages(lockedPage, lockedPage);
     scrollRect->StopMovement();
     locked = true;
     scrollRect->horizontal = true;
-    horizontalUpdateTime = Time::Now() + 1;
+    SetNeedsUpdateScrollRectHorizontal(true);
+}
+
+void PaginatedScrollRect::SetNeedsUpdateScrollRectHorizontal(bool value) {
+    horizontalUpdateTime = value ? std::optional(Time::Now() + 1) : std::nullopt;
+}
+
+void PaginatedScrollRect::UpdateNormalizedPositions() {
+    if (framedCount == PageCount() && framedWidth == ScrollContents()->Size().x)
+        return;
+    const float position = PagePosition();
+    const bool isSeen = position > -1 && position < float(PageCount());
+    if (!dragStarted || !isSeen)
+        GoToPage(lockedPage, true);
 }
 
 void PaginatedScrollRect::GoToPage(int targetPage, bool snap) {
@@ -95,14 +115,13 @@ void PaginatedScrollRect::Update() {
     if (dragStarted && Time::Delta() > 0)
         velocity = Lerp((place - previousPlace) / Time::Delta(), velocity, 0.75f);
     previousPlace = place;
-    if (!dragStarted && (framedCount != PageCount() || framedWidth != ScrollContents()->Size().x))
-        GoToPage(lockedPage, true);
+    UpdateNormalizedPositions();
     if (std::exchange(released, false))
         KeepSpeed();
     UpdatePaginationInfo();
     if (horizontalUpdateTime && Time::Now() > *horizontalUpdateTime) {
         scrollRect->horizontal = PageCount() > 1;
-        horizontalUpdateTime.reset();
+        SetNeedsUpdateScrollRectHorizontal(false);
     }
 }
 
@@ -119,7 +138,7 @@ void PaginatedScrollRect::KeepSpeed() {
 void PaginatedScrollRect::Unlock() {
     if (!std::exchange(locked, false))
         return;
-    horizontalUpdateTime.reset();
+    SetNeedsUpdateScrollRectHorizontal(false);
     const int nearest = NearestPage(PagePosition());
     FramePages(std::max(nearest - 1, 0), std::min(nearest + 1, std::max(PageCount() - 1, 0)));
     scrollRect->StopMovement();
@@ -149,13 +168,14 @@ int PaginatedScrollRect::TargetOfDrag() const {
     const int count = PageCount();
     if (count < 2)
         return 0;
+    const int start = std::min(startingPage, count - 1);
     const auto nearStart = [&](int target) {
-        return std::clamp(target, std::max(startingPage - 1, 0), std::min(startingPage + 1, count - 1));
+        return std::clamp(target, std::max(start - 1, 0), std::min(start + 1, count - 1));
     };
     const float end = PagePosition(velocity * snapPredictSeconds);
     const int nearest = NearestPage(end), target = nearStart(nearest);
     const float missing = (float(nearest) - end) * float(count) / float(count - 1);
-    if (std::abs(missing) > snapThreshold && target == startingPage)
+    if (std::abs(missing) > snapThreshold && target == start)
         return nearStart(missing < 0 ? target + 1 : target - 1);
     return target;
 }
@@ -172,6 +192,16 @@ bool PaginatedScrollRect::OnKey(const KeyEvent& event) {
         return false;
     GoToPage(lockedPage + (event.key == Key::Right ? 1 : -1));
     return true;
+}
+
+void PaginatedScrollRect::Reveal(const SceneObject& object) {
+    const SceneObject& content = *ScrollContents();
+    if (dragStarted || PageWidth() <= 0 || !object.IsInside(content))
+        return;
+    const Vector3 middle = content.ToLocal(RectTransformExtensions::GetCenterWorldPosition(object));
+    const int target = int((middle.x - content.LocalRect().min.x) / PageWidth());
+    if (target != lockedPage)
+        GoToPage(target);
 }
 
 void PaginatedScrollRect::OnDisable() {

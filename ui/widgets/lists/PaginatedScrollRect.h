@@ -11,7 +11,7 @@
 //           <HorizontalLayoutGroup/> <SizeFitter width="preferred"/>
 //           ...
 //
-// Arrow keys and the wheel turn the pages too.
+// Arrow keys, the wheel, and the Tab key turn the pages too.
 #pragma once
 
 #include "runtime/controls/ScrollView.h"
@@ -26,7 +26,8 @@ class PaginatedScrollRect : public Component,
                             public IDragHandler,
                             public IEndDragHandler,
                             public IWheelHandler,
-                            public IKeyHandler {
+                            public IKeyHandler,
+                            public IRevealHandler {
 public:
     /// How far from the page where it began a drag has to end to turn it, as a share of a page.
     float snapThreshold = 0.5f;
@@ -46,12 +47,24 @@ public:
     /// Finds the present page, also for the indicator. 0 is the position of the first page, 1 that of the last; a
     /// negative one stands for the content's own.
     void UpdatePaginationInfo(float normalizedPosition = -1);
+    /// The same without the indicator.
+    void UpdateSelectedPageIndex(float normalizedPosition = -1);
+    /// Takes over a changed number or width of the pages. In a drag, this waits for its end if it can. Done by itself
+    /// in every frame.
+    void UpdateNormalizedPositions();
+
+    /// Whether it will soon be decided anew if a finger can move the content.
+    bool NeedsUpdateScrollRectHorizontal() const { return horizontalUpdateTime.has_value(); }
+    /// True leaves the decision for a second later.
+    void SetNeedsUpdateScrollRectHorizontal(bool value);
 
     void OnBeginDrag(PointerEvent& event) override;
     void OnDrag(PointerEvent&) override { UpdatePaginationInfo(); }
     void OnEndDrag(PointerEvent&) override;
     void OnWheel(const WheelInput& wheel) override;
     bool OnKey(const KeyEvent& event) override;
+    /// Turns to the page of that object.
+    void Reveal(const SceneObject& object) override;
 
 protected:
     virtual int PageCount() const = 0;
@@ -93,8 +106,8 @@ private:
     float framedWidth = 0; // the content's width when it was last locked
     int framedCount = 0;
     float previousPlace = 0, velocity = 0;
-    float wheeled = 0;                          // in notches
-    std::optional<double> horizontalUpdateTime; // when it is next decided whether a finger can move the content
+    float wheeled = 0; // in notches
+    std::optional<double> horizontalUpdateTime;
 };
 
 } // namespace Quarrow::Vexa

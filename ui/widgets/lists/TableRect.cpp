@@ -163,8 +163,10 @@ float TableRect::LayOutItems(SectionData& section, int number, float top) {
 void TableRect::FitContent() {
     const double top = Offset(Vertical);
     fittedHeight = Object().Size().y;
-    content->SetSize(Vertical, std::max(fittedHeight, laidOutHeight));
-    SetOffset(Vertical, top);
+    const float height = std::max(fittedHeight, laidOutHeight);
+    content->SetSize(Vertical, height);
+    // Content that has become far too short begins just out of sight, and so is soon back.
+    SetOffset(Vertical, std::min(top, double(height)));
 }
 
 void TableRect::ReloadUI(bool reloadEverything) {
@@ -282,6 +284,9 @@ void TableRect::FillChildren() {
         return;
     Rect area = VisibleArea();
     area.size += 2 * fillThreshold;
+    // The content may move down that far before the next filling.
+    area.min.y -= fillThreshold;
+    area.size.y += fillThreshold;
     ItemData *first = nullptr, *last = nullptr;
     const auto fulfil = [&](ItemData& element) {
         if (!Fulfil(element))
@@ -304,6 +309,22 @@ void TableRect::FillChildren() {
         FillRowBefore(*first);
     if (last && last->rect.Max().y <= area.Max().y)
         FillRowAfter(*last);
+    SortObjects();
+}
+
+void TableRect::SortObjects() {
+    std::vector<const ItemData*> shown;
+    for (const Ref<SceneObject>& child : content->Children())
+        if (const auto known = objectToItem.find(child->InstanceId()); known != objectToItem.end())
+            shown.push_back(known->second);
+    const auto place = [this](const ItemData* element) {
+        return std::tuple(stickyHeaders && element->isHeader, element->section, element->isFooter, element->index);
+    };
+    if (std::ranges::is_sorted(shown, {}, place))
+        return;
+    std::ranges::sort(shown, {}, place);
+    for (const ItemData* element : shown)
+        element->object->MoveToLast();
 }
 
 bool TableRect::FulfilLine(SectionData& section, int row, int from, int step) {
@@ -365,15 +386,10 @@ bool TableRect::AdjustStickyHeaders() {
         if (top != sections.end())
             currentStickySection = int(top - sections.begin());
     }
-    std::vector<Ref<SceneObject>> headers;
+    bool hasHeader = false;
     for (SectionData& section : sections)
-        if (section.header.object && Fulfil(section.header))
-            headers.push_back(section.header.object);
-    int place = content->ChildCount() - int(headers.size());
-    if (!std::ranges::all_of(headers, [&](const auto& header) { return header->SiblingIndex() == place++; }))
-        for (const Ref<SceneObject>& header : headers)
-            header->MoveToLast();
-    return !headers.empty();
+        hasHeader |= section.header.object && Fulfil(section.header);
+    return hasHeader;
 }
 
 void TableRect::TellDelegate() {
@@ -520,6 +536,10 @@ std::vector<TableRect::IndexPath> TableRect::VisibleIndexPaths(bool includeOffsc
     return paths;
 }
 
+int TableRect::SortIndexPathAscending(IndexPath one, IndexPath two) {
+    return one < two ? -1 : one > two;
+}
+
 float TableRect::GetVerticalNormalizedPositionToIndexPath(IndexPath path, TableRectScrollPosition position) const {
     const ItemData* item = Find(path);
     const float height = Object().Size().y, hidden = content->Size().y - height;
@@ -554,7 +574,7 @@ void TableRectItemWidthAdapter::Fields(FieldList& f) {
 TableRectItemWidthAdapter::AdaptedWidth TableRectItemWidthAdapter::GetAdaptedWidth() const {
     const float whole = content->Size().x, width = std::min(std::max(whole * targetPercentage, minWidth), maxWidth);
     const float margin = (whole - width) / 2;
-    L::Class(Util::Format("Adapted width to {0}, margins to {1}", width, margin));
+    L::Class(Util::Format("Adapted width to {0} margins to {1}", width, margin));
     return {width, margin, margin};
 }
 

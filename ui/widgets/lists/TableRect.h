@@ -41,7 +41,7 @@ protected:
 };
 
 /// A data source with its own space after each section.
-class ITableDataSourceAdditions {
+class ITableDataSourceAdditions : public ITableDataSource {
 public:
     virtual float SpacingForSection(TableRect& table, int section) = 0;
 
@@ -115,6 +115,7 @@ public:
     Ref<SceneObject> HeaderAt(int section) const;
     Ref<SceneObject> FooterAt(int section) const;
     Ref<SceneObject> ItemAt(IndexPath path) const;
+    Ref<SceneObject> ItemAt(int section, int index) const { return ItemAt(IndexPath{section, index}); }
     /// None for a header, a footer and a strange object.
     IndexPath IndexPathForSceneObject(const Ref<SceneObject>& item) const;
     /// The point counts from the upper left corner of the table itself.
@@ -123,6 +124,8 @@ public:
     std::vector<IndexPath> VisibleIndexPaths(bool includeOffscreen = false, bool fullyContained = false) const;
     /// Where to scroll for the item to be there. An unknown item gives the present position.
     float GetVerticalNormalizedPositionToIndexPath(IndexPath path, TableRectScrollPosition position) const;
+    /// Negative if the first one comes before the second, positive if it comes after it, and 0 if they are the same.
+    static int SortIndexPathAscending(IndexPath one, IndexPath two);
 
 protected:
     // An override must call these.
@@ -167,6 +170,8 @@ private:
     void Refill(Recycling recycling);
     void Recycle(bool recycleAll);
     void FillChildren();
+    /// Brings the objects into the order of the list, which is that of the Tab key. Sticky headers come last, in front.
+    void SortObjects();
     bool Fulfil(ItemData& element);
     void Place(const ItemData& element);
     /// Moves the content's pivot to the upper edge of the visible part if it is far from there.
