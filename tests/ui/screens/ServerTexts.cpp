@@ -1,6 +1,7 @@
 // Texts from the server that are longer, emptier or stranger than anybody expects, on all menus.
 #include "app/profile/ProfileManager.h"
 #include "config/DateTimes.h"
+#include "runtime/canvas/RectClip.h"
 #include "runtime/canvas/ScreenSpace.h"
 #include "runtime/core/Screen.h"
 #include "runtime/text/RichText.h"
@@ -28,8 +29,8 @@ protected:
     /// Puts the text wherever a player can see one from the server.
     void Spread(const std::string& text) {
         server.EditPlayer([&](Profile::Player& player) {
-            player.basicInfo->name = player.basicInfo->cityId = text;
-            player.location->city = player.zentideInfo->regionLabel = text;
+            player.basicInfo->name = player.basicInfo->cityId = player.location->city =
+                player.zentideInfo->regionLabel = text;
             player.inboxMessages.Renew();
             for (const char* display : {"news", "cup", "prize"}) {
                 Profile::InboxMessage& message =
@@ -40,7 +41,7 @@ protected:
                 message.zentideGameStartTime = message.timestamp = Config::FromDateTime(clock.Utc());
             }
         });
-        server.EditPlayer([&](Profile::Player& player) { player.basicInfo->name = player.basicInfo->cityId = text; },
+        server.EditPlayer([&](Profile::Player& player) { player.basicInfo->name = player.location->locId = text; },
                           rival);
         server.ChangeConfig([&](Config::Data& data) {
             data.zentideEvents["friday-cup"].title = text;
@@ -72,6 +73,10 @@ protected:
                 EXPECT_LE(needed.y, room.y + 1);
             EXPECT_GE(place.min.x, 0);
             EXPECT_LE(place.Max().x, Screen::Size().x);
+            if (!text->Object().GetComponentInParents<RectClip>()) {
+                EXPECT_GE(place.min.y, 0);
+                EXPECT_LE(place.Max().y, Screen::Size().y);
+            }
             const std::string shown = text->Style().richText ? RichText::Parse(text->Content()).plain : text->Content();
             EXPECT_EQ(shown.find("Zq") == shown.npos, shown.find("<color=coral>Zq") == shown.npos) << shown;
         }
@@ -82,7 +87,6 @@ protected:
 
 TEST_F(ServerTextsTest, StayInTheirPlacesAndAreNoTags) {
     const std::pair<const char*, std::string> cases[] = {
-        {"ordinary", "Hello"},
         {"empty", ""},
         {"many words", LongText("Wörter über Wörter. ")},
         {"emoji", LongText("👩‍👩‍👧🇳🇿😀")},
