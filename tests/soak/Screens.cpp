@@ -11,9 +11,12 @@
 #include "runtime/device/Lifecycle.h"
 #include "runtime/motion/Tween.h"
 #include "tests/support/game/GameTest.h"
+#include "tests/support/game/LongBoard.h"
 #include "ui/screens/Navigation.h"
 #include "ui/screens/first-run/UIAskForNameScreenController.h"
+#include "ui/screens/inbox/UIInboxController.h"
 #include "ui/screens/profile/UIProfileController.h"
+#include "ui/screens/rankings/UILeaderboardController.h"
 #include "ui/screens/settings/UIHowToPlayController.h"
 #include "ui/screens/settings/UISettingsController.h"
 
@@ -27,6 +30,37 @@ protected:
         DrawnFrame();
     }
 
+    void FillLists() {
+        const Testing::LongBoard board(server, 500, 203);
+        server.EditPlayer([](Profile::Player& player) {
+            for (int i = 0; i < 20; ++i) {
+                const std::string title = "Message " + std::to_string(i);
+                player.inboxMessages.emplace_back(title, title, "All about it", 0, true, true, i % 2 ? "news" : "prize",
+                                                  "test");
+            }
+        });
+        App().ServerConnection()->RequestPlayerPoll({});
+    }
+
+    /// The rankings on several pages, and the inbox with a message and the form for a prize.
+    void VisitLists() {
+        App().UIManager()->ShowScreen<UILeaderboardController>(ViewModelID::UILeaderboardView);
+        Look();
+        if (std::ranges::count(Views(), "UIDLCConsentPopupView") > 0)
+            Press("Download");
+        PlayUntilShown("UILeaderboardView");
+        for (int i = 0; i < 4; ++i)
+            finger.Flick({240, 500}, {0, i % 2 ? -300 : 400});
+        Look();
+        for (const char* message : {"Message 0", "Message 1"}) {
+            App().UIManager()->ShowScreen<UIInboxController>(ViewModelID::UIInboxView);
+            Look();
+            Press(message);
+            Look();
+            finger.Flick({240, 400}, {0, 200});
+        }
+    }
+
     void VisitScreens() {
         App().UIManager()->ShowScreen<UIHowToPlayController>(ViewModelID::UIHowToPlayView);
         Look();
@@ -37,6 +71,7 @@ protected:
         Look();
         App().UIManager()->ShowScreen<UIProfileController>(ViewModelID::UIProfileView);
         Look();
+        VisitLists();
         ShowHomeScreen();
         Look();
     }
@@ -147,6 +182,7 @@ protected:
     void ExpectNoGrowth(double seconds, const std::function<void()>& round) {
         OpenWindow();
         StartAtHome();
+        FillLists();
         for (int warming = 0; warming < 40; ++warming) // until the server's and the client's short memories are full
             round();
         WatchTheFeed();

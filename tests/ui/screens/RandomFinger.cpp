@@ -1,0 +1,308 @@
+// A finger that taps, drags, scrolls and types at random over all menus, while the server has every kind of trouble.
+// The same seed gives the same walk:
+//
+//     VEXA_FINGER_SEED=17 VEXA_FINGER_STEPS=5000 build/debug/bin/ui-tests --gtest_filter=RandomFinger.*
+#include "app/errors/ErrorManager.h"
+#include "app/pools/VexaPoolManager.h"
+#include "backend/requests/IServerConnection.h"
+#include "config/DateTimes.h"
+#include "runtime/canvas/ScreenSpace.h"
+#include "runtime/controls/Button.h"
+#include "runtime/controls/InputField.h"
+#include "runtime/core/Screen.h"
+#include "runtime/motion/Tween.h"
+#include "tests/ui/screens/ScreenTest.h"
+
+#include <charconv>
+#include <map>
+#include <random>
+
+namespace Quarrow::Vexa {
+namespace {
+
+using Local::Fault;
+
+unsigned Setting(const char* variable, unsigned otherwise) {
+    const char* value = std::getenv(variable);
+    return value ? unsigned(std::strtoul(value, nullptr, 10)) : otherwise;
+}
+
+class RandomFinger : public ScreenTest {
+protected:
+    static constexpr const char* home = "UIGameSelectionView";
+
+    // Chance
+
+    int Below(int end) { return int(random() % unsigned(end)); }
+    bool OneIn(int count) { return Below(count) == 0; }
+    template <class T, std::size_t size>
+    const T& OneOf(const T (&choices)[size]) {
+        return choices[Below(int(size))];
+    }
+    Vector2 AnyPixel() {
+        const Vector2 size = Screen::Size();
+        return {float(Below(int(size.x))), float(Below(int(size.y)))};
+    }
+    std::string AnyText() {
+        static const std::string texts[] = {"",
+                                            " ",
+                                            "Tess",
+                                            "<b>Bo</b><br><color=sun>ld",
+                                            "<link=\"file:///etc/passwd\">x",
+                                            "{inbox.kind.name} {0} {",
+                                            "👩‍👩‍👧🇳🇿😀 \u0301",
+                                            "\xff\xfe\x80",
+                                            "tess@mail.example",
+                                            "one\ntwo\n\n\nthree",
+                                            std::string(3000, 'W'),
+                                            "Many words. Many words. Many words. Many words. Many words."};
+        return OneOf(texts);
+    }
+
+    // What the finger does
+
+    static Ref<UIView> FrontView() {
+        const std::vector<Ref<UIView>> views = UI().Object().GetComponentsInChildren<UIView>();
+        return views.empty() ? nullptr : views.back();
+    }
+    /// The middle of a control, mostly of the foremost view, or any pixel.
+    Vector2 AnySpot() {
+        std::vector<Ref<Control>> controls;
+        if (const Ref<UIView> front = FrontView(); front && !OneIn(5))
+            controls = front->Object().GetComponentsInChildren<Control>();
+        return controls.empty() ? AnyPixel() : Testing::Spot(controls[std::size_t(Below(int(controls.size())))]).pixel;
+    }
+    void UseTheFinger() {
+        const Vector2 way = AnyPixel() - AnyPixel();
+        switch (Below(8)) {
+        case 0:
+            return finger.Drag(AnySpot(), way, 0.1);
+        case 1:
+            return finger.Flick(AnySpot(), way);
+        case 2:
+            return finger.Wheel(AnySpot(), {0, float(Below(21) - 10)});
+        case 3: {
+            Testing::Finger second(*this, 1);
+            finger.Down(AnySpot());
+            second.Tap(AnySpot());
+            return OneIn(3) ? finger.Cancel() : finger.Up();
+        }
+        default:
+            return finger.Tap(AnySpot());
+        }
+    }
+    void UseTheKeys() {
+        static const std::vector<Key> presses[] = {{Key::Escape},
+                                                   {Key::Tab},
+                                                   {Key::Tab},
+                                                   {Key::LeftShift, Key::Tab},
+                                                   {Key::Enter},
+                                                   {Key::Space},
+                                                   {Key::Up},
+                                                   {Key::Down},
+                                                   {Key::Left},
+                                                   {Key::Right},
+                                                   {Key::Home},
+                                                   {Key::End},
+                                                   {Key::LeftControl, Key('a')},
+                                                   {Key::LeftControl, Key('x')},
+                                                   {Key::LeftControl, Key('v')},
+                                                   {Key::Backspace}};
+        if (OneIn(4))
+            keyboard.Type(AnyText().substr(0, 20));
+        else
+            keyboard.Press(OneOf(presses));
+    }
+
+    // What happens to the game meanwhile
+
+    void TroubleTheServer() {
+        static const std::string paths[] = {"",
+                                            "player/poll",
+                                            "player/preferences/change",
+                                            "inbox/read",
+                                            "inbox/bulkread",
+                                            "inbox/completeform",
+                                            "v2/requests.json",
+                                            Local::ConfigPath};
+        const Local::Target target{OneOf(paths), 1 + Below(4)};
+        switch (Below(12)) {
+        case 0:
+            return server.Inject(Fault::Status(502), target);
+        case 1:
+            return server.Inject(Fault::CutOff(), target);
+        case 2:
+            return server.Inject(Fault::BrokenBody(), target);
+        case 3:
+            return server.Inject(Fault::Refusal(VEXA::Protocol::ErrorReason::RenewSessionToken), target);
+        case 4:
+            return server.ExpireSessions();
+        case 5:
+            return server.SetListening(OneIn(2));
+        case 6:
+        case 7:
+            return server.Inject(Fault::Stall(), target);
+        case 8:
+        case 9:
+            return server.Release();
+        default:
+            return MendTheServer();
+        }
+    }
+    void MendTheServer() {
+        server.ClearFaults();
+        server.SetListening(true);
+        server.Release();
+    }
+
+    Profile::InboxMessage AnyMessage(int number) {
+        static const char* const displays[] = {"news", "cup", "prize", "prize", "no such display"};
+        Profile::InboxMessage message(std::to_string(number), AnyText(), AnyText(), 0, OneIn(2), OneIn(2),
+                                      OneOf(displays), "test");
+        message.previewBody = AnyText();
+        message.bodyHeader = AnyText();
+        message.prizeDisplay = AnyText();
+        message.prizeDrawId = OneIn(2) ? "top-10" : AnyText();
+        message.zentideEventId = OneIn(2) ? "friday-cup" : AnyText();
+        if (OneIn(2))
+            message.timestamp = message.zentideGameStartTime = Config::FromDateTime(clock.Utc());
+        return message;
+    }
+    void ChangeTheProfile() {
+        server.EditPlayer([this](Profile::Player& player) {
+            std::vector<Profile::InboxMessage> messages;
+            for (int count = Below(20); std::ssize(messages) < count;)
+                messages.push_back(AnyMessage(int(messages.size())));
+            player.inboxMessages = std::move(messages);
+            player.basicInfo->cityId = AnyText();
+            player.location->city = AnyText();
+            player.playerPreferences->selectedAvatar = OneIn(2) ? "owl" : AnyText();
+            player.rateUsConfig->showRateUs = OneIn(4);
+            player.rateUsConfig->hasRated = player.rateUsConfig->hasPressedDontAskAgain = false;
+        });
+        App().ServerConnection()->RequestPlayerPoll({});
+    }
+    void ChangeTheConfiguration() {
+        using View = Config::LeaderboardViewType;
+        static const std::vector<View> views[] = {
+            {View::Global}, {View::City, View::Global}, {View::Global, View::Region, View::City}, {}};
+        server.ChangeConfig([this](Config::Data& data) {
+            data.leaderboards["season"].leaderboardViewTypes = OneOf(views);
+            if (OneIn(2))
+                data.inboxDisplays.erase("cup");
+            else
+                data.inboxDisplays["cup"] = Config::InboxDisplay(data.inboxDisplays.at("news"));
+            data.avatars["owl"].active = OneIn(2);
+        });
+    }
+    void LeaveForAWhile() {
+        Lifecycle::Report(Lifecycle::Change::Pause);
+        Frames(Below(3));
+        if (OneIn(2))
+            Frame(Below(100'000));
+        Lifecycle::Report(Lifecycle::Change::Resume);
+        Frame();
+    }
+    void LetSomethingHappen() {
+        static const Vector2 sizes[] = {{480, 1038}, {1080, 1920}, {360, 640}, {1200, 800}};
+        switch (Below(8)) {
+        case 0:
+            return ChangeTheProfile();
+        case 1:
+            return ChangeTheConfiguration();
+        case 2:
+            return LeaveForAWhile();
+        case 3:
+            return Resize(OneOf(sizes));
+        case 4:
+            return App().ErrorManager()->ShowErrorPopup(AnyText(), AnyText(), "Fine", {});
+        default:
+            return TroubleTheServer();
+        }
+    }
+
+    void TakeAStep() {
+        KeepOutOfGames();
+        const bool isRunning = AppManager::Instance() && App().ManagersLoaded();
+        if (isRunning && OneIn(5))
+            LetSomethingHappen();
+        else if (OneIn(4))
+            UseTheKeys();
+        else
+            UseTheFinger();
+        Frames(OneIn(4) ? Below(60) : Below(5));
+        host.TakeCalls();
+        TakeSounds();
+    }
+    static void KeepOutOfGames() {
+        for (const Ref<Button>& button : Scene::FindComponents<Button>())
+            if (const SceneObject* row = button->Object().PeekParent(); row && row->Name() == "Play")
+                button->SetInteractable(false);
+    }
+
+    /// Mends everything, and presses Escape, or a button of a popup that doesn't take that key.
+    void GoHome() {
+        MendTheServer();
+        Lifecycle::Report(Lifecycle::Change::Resume);
+        for (int presses = 0; presses < 10; ++presses) {
+            Play(6); // for what still comes in, and for a call that waits before its next attempt
+            const Words before = Views();
+            if (before == Words{home})
+                return;
+            keyboard.Press(Key::Escape);
+            Play(1);
+            if (Views() == before)
+                PressAButton();
+        }
+        FAIL() << "It can't get home. Views: " << testing::PrintToString(Views())
+               << " Texts: " << testing::PrintToString(Texts());
+    }
+    void PressAButton() {
+        const std::vector<Ref<Button>> buttons = FrontView()->Object().GetComponentsInChildren<Button>();
+        const auto usable = std::ranges::find_if(buttons, [](const Ref<Button>& button) { return button->IsUsable(); });
+        if (usable != buttons.end())
+            finger.Tap(*usable);
+    }
+
+    static int ObjectsIn(const SceneObject& object) {
+        int count = 1;
+        for (int i = 0; i < object.ChildCount(); ++i)
+            count += ObjectsIn(object.Child(i));
+        return count;
+    }
+    static int ObjectsInUse() { return Scene::ObjectCount() - ObjectsIn(App().PoolManager()->Object()); }
+
+    std::mt19937 random;
+};
+
+TEST_F(RandomFinger, AlwaysFindsHomeAndLeavesNothingBehind) {
+    const unsigned seed = Setting("VEXA_FINGER_SEED", 1);
+    const int steps = int(Setting("VEXA_FINGER_STEPS", 200));
+    std::cout << "VEXA_FINGER_SEED=" << seed << " VEXA_FINGER_STEPS=" << steps << "\n";
+    random.seed(seed);
+    StartAtHome();
+    for (int points = 1; points <= 70; ++points) // more than a page of the rankings
+        server.AddPlayer(AnyText(), points);
+    const int objectsAtStart = ObjectsInUse();
+    for (int step = 1; step <= steps; ++step) {
+        SCOPED_TRACE("Step " + std::to_string(step));
+        TakeAStep();
+        if (step % 100 == 0) {
+            ASSERT_NO_FATAL_FAILURE(GoHome());
+            bool isAnswered = false;
+            App().ServerConnection()->RequestPlayerPoll([&] { isAnswered = true; });
+            PlayUntil([&] { return isAnswered; });
+            EXPECT_LT(ObjectsInUse(), objectsAtStart + 50);
+            EXPECT_LT(Scene::ObjectCount(), 3000) << "each view twice";
+            EXPECT_LT(Routines::Current().Count(), 5u);
+            EXPECT_LT(Tweens::Current().Count(), 20u);
+        }
+        Words errors = TakeErrors();
+        std::erase_if(errors,
+                      [](const std::string& error) { return error.find("downloading asset bundle") != error.npos; });
+        ASSERT_EQ(errors, Words());
+    }
+}
+
+} // namespace
+} // namespace Quarrow::Vexa
