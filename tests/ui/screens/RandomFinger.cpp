@@ -8,6 +8,7 @@
 #include "config/DateTimes.h"
 #include "runtime/canvas/ScreenSpace.h"
 #include "runtime/controls/Button.h"
+#include "runtime/controls/EventSystem.h"
 #include "runtime/controls/InputField.h"
 #include "runtime/core/Screen.h"
 #include "runtime/motion/Tween.h"
@@ -74,7 +75,7 @@ protected:
     }
     void UseTheFinger() {
         const Vector2 way = AnyPixel() - AnyPixel();
-        switch (Below(8)) {
+        switch (Below(10)) {
         case 0:
             return finger.Drag(AnySpot(), way, 0.1);
         case 1:
@@ -87,8 +88,21 @@ protected:
             second.Tap(AnySpot());
             return OneIn(3) ? finger.Cancel() : finger.Up();
         }
+        case 4: {
+            const Vector2 spot = AnySpot();
+            finger.Tap(spot);
+            return finger.Tap(spot);
+        }
         default:
             return finger.Tap(AnySpot());
+        }
+    }
+    /// So that a form can be sent.
+    void FillIn(const std::vector<Ref<InputField>>& fields) {
+        for (const Ref<InputField>& field : fields) {
+            EventSystem::Select(field); // wherever it has been scrolled to
+            keyboard.Press({Key::LeftControl, Key('a')});
+            keyboard.Type(OneIn(4) ? AnyText().substr(0, 20) : "tess@mail.example");
         }
     }
     void UseTheKeys() {
@@ -108,10 +122,10 @@ protected:
                                                    {Key::LeftControl, Key('x')},
                                                    {Key::LeftControl, Key('v')},
                                                    {Key::Backspace}};
-        if (OneIn(4))
-            keyboard.Type(AnyText().substr(0, 20));
-        else
-            keyboard.Press(OneOf(presses));
+        const Ref<UIView> front = FrontView();
+        if (front && OneIn(3))
+            FillIn(front->Object().GetComponentsInChildren<InputField>());
+        keyboard.Press(OneOf(presses));
     }
 
     // What happens to the game meanwhile
@@ -168,6 +182,14 @@ protected:
             message.timestamp = message.zentideGameStartTime = Config::FromDateTime(clock.Utc());
         return message;
     }
+    /// More than a page, with the player on the second one. A new season has none of these points.
+    void FillTheRankings() {
+        while (rivals.size() < 70)
+            rivals.push_back(server.AddPlayer(AnyText()));
+        for (int points = 0; const std::string& rival : rivals)
+            server.AddPoints(++points, rival);
+        server.AddPoints(20);
+    }
     void ChangeTheProfile() {
         server.EditPlayer([this](Profile::Player& player) {
             std::vector<Profile::InboxMessage> messages;
@@ -198,8 +220,10 @@ protected:
     void LeaveForAWhile() {
         Lifecycle::Report(Lifecycle::Change::Pause);
         Frames(Below(3));
-        if (OneIn(2))
-            Frame(Below(100'000));
+        if (OneIn(2)) {
+            Frame(Below(1'000'000));
+            FillTheRankings();
+        }
         Lifecycle::Report(Lifecycle::Change::Resume);
         Frame();
     }
@@ -216,6 +240,8 @@ protected:
             return Resize(OneOf(sizes));
         case 4:
             return App().ErrorManager()->ShowErrorPopup(AnyText(), AnyText(), "Fine", {});
+        case 5:
+            return OneIn(4) ? App().ResetApp() : TroubleTheServer();
         default:
             return TroubleTheServer();
         }
@@ -273,6 +299,7 @@ protected:
     static int ObjectsInUse() { return Scene::ObjectCount() - ObjectsIn(App().PoolManager()->Object()); }
 
     std::mt19937 random;
+    std::vector<std::string> rivals; // their ids
 };
 
 TEST_F(RandomFinger, AlwaysFindsHomeAndLeavesNothingBehind) {
@@ -281,8 +308,7 @@ TEST_F(RandomFinger, AlwaysFindsHomeAndLeavesNothingBehind) {
     std::cout << "VEXA_FINGER_SEED=" << seed << " VEXA_FINGER_STEPS=" << steps << "\n";
     random.seed(seed);
     StartAtHome();
-    for (int points = 1; points <= 70; ++points) // more than a page of the rankings
-        server.AddPlayer(AnyText(), points);
+    FillTheRankings();
     const int objectsAtStart = ObjectsInUse();
     for (int step = 1; step <= steps; ++step) {
         SCOPED_TRACE("Step " + std::to_string(step));
