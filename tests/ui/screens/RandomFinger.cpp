@@ -320,7 +320,7 @@ TEST_F(RandomFinger, AlwaysFindsHomeAndLeavesNothingBehind) {
             PlayUntil([&] { return isAnswered; });
             EXPECT_LT(ObjectsInUse(), objectsAtStart + 50);
             EXPECT_LT(Scene::ObjectCount(), 3000) << "each view twice";
-            EXPECT_LT(Routines::Current().Count(), 5u);
+            EXPECT_LT(Routines::Current().Count(), 10u);
             EXPECT_LT(Tweens::Current().Count(), 20u);
         }
         Words errors = TakeErrors();

@@ -42,7 +42,7 @@ TEST_F(WalkTest, EveryScreenLeadsBackByButtonAndByKey) {
     using Steps = std::vector<std::pair<std::string, std::string>>;
     const Steps ways[] = {
         {{"Profile", "UIProfileView"}},
-        {{"Inbox", "UIInboxView"}},
+        {{"Inbox", "UIInboxView"}, {"InboxPreview", "UIInboxMessageDetailsView"}},
         {{"Settings", "UISettingsView"}, {"Rules", "UIHowToPlayView"}},
         {{"Themes", "UIThemeSelectionView"}},
         {{"Ranks", "UILeaderboardView"}},
@@ -50,6 +50,9 @@ TEST_F(WalkTest, EveryScreenLeadsBackByButtonAndByKey) {
     const std::function<void()> exits[] = {[&] { finger.Tap(Screen().Find("Back")); },
                                            [&] { keyboard.Press(Key::Escape); }};
     StartAtHome();
+    server.EditPlayer([](Profile::Player& player) {
+        player.inboxMessages.emplace_back("news", "News", "All about it", 0, true, true, "news", "test");
+    });
     // The pictures of the rankings have to be downloaded first.
     finger.Tap(Screen().Find("Ranks"));
     PlayUntilShown("UIDLCConsentPopupView");
