@@ -19,16 +19,21 @@ protected:
         }
     }
 
-    /// Games on a board that clears its rows and on a full one, and a visit to every other page.
+    /// On these pages, cameras draw into textures of many sizes. The software renderer frees their memory when it
+    /// likes, so that the heap would tell nothing.
+    static bool ChangesTextures(const Page& page) { return page.Name() == "Windows" || page.Name() == "Cameras"; }
+
+    /// Games on a board that clears its rows and on a full one, and a visit to the other pages.
     void PlayARound() {
         const Ref<Playing> playing = Open("Playing").GetComponent<Playing>();
         Swipe(120);
         playing->SetFull(true);
         Swipe(120);
-        for (const Ref<Page>& page : Page::All()) {
-            Open(page->Name());
-            Swipe(6);
-        }
+        for (const Ref<Page>& page : Page::All())
+            if (!ChangesTextures(*page)) {
+                Open(page->Name());
+                Swipe(6);
+            }
         Open(Page::index);
         Swipe(1);
         TakeSounds();
