@@ -190,13 +190,14 @@ TEST_F(ThriftServerTest, AServerThatIsStartedAnewIsAskedOnlyForAConfigurationTha
 
 TEST_F(ThriftServerTest, TheClockFollowsTheRepliesThatTellATime) {
     StartIdle();
-    PollWith(Fault::Change([](Local::Reply& reply) {
-        reply.headers["X-VORN-CURRENT-TIME"] = "2000000000";
+    const std::int64_t ahead = ServerTimeManager::ConverToUnixSeconds(Time::ServerUtc()) + 3600;
+    PollWith(Fault::Change([ahead](Local::Reply& reply) {
+        reply.headers["X-VORN-CURRENT-TIME"] = std::to_string(ahead);
         reply.headers["X-VORN-GLOBAL-TIME-TRAVEL"] = "";
     }));
     for (const char* unreadable : {"noon", "1.5", "9000000000000000000"}) {
         PollWith(Fault::Header("X-VORN-CURRENT-TIME", unreadable));
-        EXPECT_EQ(ServerTimeManager::ConverToUnixSeconds(Time::ServerUtc()), 2000000000) << unreadable;
+        EXPECT_NEAR(double(ServerTimeManager::ConverToUnixSeconds(Time::ServerUtc())), double(ahead), 5) << unreadable;
         EXPECT_TRUE(ServerTimeManager::Instance().GlobalTimeTravel());
     }
 }
