@@ -17,7 +17,7 @@ Pace Pace::Parse(std::string_view text) {
 void Control::Fields(FieldList& f) {
     f("interactable", &Control::interactable)("pose", &Control::pose)("sound", &Control::sound);
     f("pressPace", &Control::pressPace)("releasePace", &Control::releasePace)("switchPace", &Control::switchPace);
-    f.Operation("SetInteractable", &Control::SetInteractable);
+    f.Operation("SetInteractable", &Control::SetInteractable).Operation("Click", &Control::Click);
 }
 
 void Control::SetInteractable(bool value) {
@@ -39,19 +39,15 @@ bool Control::IsIn(ControlState state) const {
     return state == ControlState::Off && IsOff();
 }
 
-void Control::OnPointerClick(PointerEvent&) {
-    BounceAndUse();
-}
-
 bool Control::OnKey(const KeyEvent& event) {
     if ((event.key != Key::Enter && event.key != Key::Space) || !EventSystem::Current().selectedByKey)
         return false;
     if (!event.repeat)
-        BounceAndUse();
+        Click();
     return true;
 }
 
-void Control::BounceAndUse() {
+void Control::Click() {
     if (!IsUsable())
         return;
     // However short the press was, the release starts from all the way down.

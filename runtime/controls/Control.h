@@ -39,10 +39,13 @@ public:
     bool IsUsable() const;
     const ShownStates& Shown() const { return shown; }
 
+    /// Does what a click of the player does: nothing, while the control can't be used. Templates may call it by name.
+    void Click();
+
     // Events that a control has no use for end here too, and don't reach a control around it.
     void OnPointerDown(PointerEvent&) override {}
     void OnPointerUp(PointerEvent&) override {}
-    void OnPointerClick(PointerEvent& event) override;
+    void OnPointerClick(PointerEvent&) override { Click(); }
     bool OnKey(const KeyEvent& event) override;
 
 protected:
@@ -67,7 +70,6 @@ private:
     friend class EventSystem;
 
     bool IsOff() const;
-    void BounceAndUse();
     Pace PaceOf(ControlState state, bool holds) const;
     void Approach(ControlState state, bool holds);
     void ShowLooks();

@@ -15,8 +15,7 @@ bool KeyShortcut::OnKey(const KeyEvent& event) {
         (event.key == Key::Escape && key != Shortcut::Enter) || (event.key == Key::Enter && key != Shortcut::Back);
     if (event.repeat || !isOurs)
         return false;
-    PointerEvent click;
-    button->OnPointerClick(click);
+    button->Click();
     return true;
 }
 

@@ -28,7 +28,6 @@ void UIGameSelectionView::Fields(FieldList& f) {
     f("leaderboardContainer", &Self::leaderboardContainer)("noLeaderboardContainer", &Self::noLeaderboardContainer);
     f("playerVantorContainer", &Self::playerVantorContainer)("playerNoVantorContainer", &Self::playerNoVantorContainer);
     f("loadingContainer", &Self::loadingContainer)("countDownTimerDisplay", &Self::countDownTimerDisplay);
-    f.Operation("OnClickLeaderboardButton", &Self::OnClickLeaderboardButton);
 }
 
 void UIGameSelectionView::Initialize() {
@@ -36,7 +35,7 @@ void UIGameSelectionView::Initialize() {
     Relay(playVantorButton, OnClickVantor);
     Relay(themeSelectionButton, OnClickTheme);
     Relay(settingsButton, OnClickSettings);
-    leaderboardButton->OnClick.Add(this, &UIGameSelectionView::OnClickLeaderboardButton);
+    Relay(leaderboardButton, OnClickLeaderboard);
     Relay(inboxButton, OnClickInbox);
     Relay(profileButton, OnClickProfile);
     muteButton->OnClick.Add(this, &UIGameSelectionView::OnClickMuteButton);

@@ -39,8 +39,6 @@ public:
 
 private:
     void Initialize() override;
-    /// For the button, and for the small leaderboard itself.
-    void OnClickLeaderboardButton() { OnClickLeaderboard(); }
     /// Mutes the video, or lets it be heard again.
     void OnClickMuteButton();
 

@@ -7,11 +7,11 @@
 #include "app/profile/ProfileManager.h"
 #include "app/views/UIManager.h"
 #include "backend/ConfigManager.h"
-#include "backend/requests/IServerConnection.h"
 #include "config/ThemeName.h"
 #include "protocol/analytics_events.h"
 #include "themes/framework/DravixThemeCatalog.h"
 #include "ui/screens/Navigation.h"
+#include "ui/screens/PreferencesDraft.h"
 
 namespace Quarrow::Vexa {
 
@@ -34,12 +34,14 @@ void ReportTheme(const std::string& name) {
 }
 
 void KeepTheme(const std::string& id) {
-    Profile::PlayerPreferences& preferences = ProfileManager::Player()->playerPreferences.value();
-    preferences.selectedTheme = id;
+    PreferencesDraft preferences;
+    preferences.Begin();
+    preferences->selectedTheme = id;
+    preferences.Save();
     const std::string name = Config::ThemeName(ConfigManager::Active(), id);
     App().Analytics()->SetThemeName(name);
     L::Class("Theme Selected: " + name);
-    App().ServerConnection()->RequestUpdatePlayerPref(preferences, {});
+    preferences.Send();
 }
 
 } // namespace

@@ -32,7 +32,6 @@ void UIInboxView::Fields(FieldList& f) {
     f("emptyInboxContainer", &View::emptyInboxContainer)("headerText", &View::headerText);
     f("backButton", &View::backButton)("bulkReadButtonActive", &View::bulkReadButtonActive);
     f("bulkReadButtonInactive", &View::bulkReadButtonInactive);
-    f.Operation("OnClickBackButton", &View::OnClickBackButton);
 }
 
 void UIInboxView::Initialize() {

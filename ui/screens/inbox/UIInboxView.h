@@ -37,7 +37,6 @@ public:
 private:
     void Initialize() override;
     void OnDestroy() override { RecyclePools(); }
-    void OnClickBackButton() { OnClickBack(); }
 
     void RefreshMessages();
     void SetupReadAllButton();

@@ -16,7 +16,7 @@ void UILeaderboardView::Fields(FieldList& f) {
     f("noLocalWinnersLabel", &View::noLocalWinnersLabel)("noGlobalWinnersLabel", &View::noGlobalWinnersLabel);
     f("noVantorWinnersLabel", &View::noVantorWinnersLabel)("waitingMark", &View::waitingMark);
     f("pointsIcon", &View::pointsIcon);
-    f("itemSpawnRate", &View::itemSpawnRate).Operation("GoBack", &View::GoBack);
+    f("itemSpawnRate", &View::itemSpawnRate);
 }
 
 void UILeaderboardView::Initialize() {

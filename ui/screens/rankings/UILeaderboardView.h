@@ -40,7 +40,6 @@ public:
 
 private:
     void Initialize() override;
-    void GoBack() { OnClickBack(); }
 
     Ref<Button> backButton;
     Ref<UITab> uiTab, zentUiTab, vantorUiTab;
