@@ -2,6 +2,7 @@
 
 #include "app/log/L.h"
 #include "backend/Constants.h"
+#include "base/Base64.h"
 #include "runtime/device/Codes.h"
 #include "runtime/device/WebRequest.h"
 
@@ -12,7 +13,7 @@ namespace Quarrow::Analytics {
 using namespace Vexa;
 
 void WebAttribution::Initialize() {
-    authorization = "Basic " + Base64(apiKey + ":" + apiSecret);
+    authorization = "Basic " + ToBase64(apiKey + ":" + apiSecret);
 }
 
 void WebAttribution::SendEvent(const std::string& name, const Attributes& attributes) {

@@ -24,6 +24,7 @@ struct Constants {
     /// The URL ends in "api/".
     static const std::string& ServerUrl() { return Deployment::Current().serverUrl; }
     static const std::string& CollectorUrl() { return Deployment::Current().collectorUrl; }
+    static const std::string& ChannelUrl() { return Deployment::Current().channelUrl; }
     static const std::string& AttributionUrl() { return Deployment::Current().attributionUrl; }
     static const std::string& GoogleAnalyticsTrackingId() { return Deployment::Current().googleAnalyticsTrackingId; }
     static const std::string& SingularApiKey() { return Deployment::Current().singularApiKey; }

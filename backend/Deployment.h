@@ -22,6 +22,7 @@ struct ZendeskSettings {
 struct Deployment : Runtime::Service<Deployment> {
     std::string serverUrl; // ends in "api/"
     std::string collectorUrl, attributionUrl;
+    std::string channelUrl; // the beginning of the URLs of a tournament's channels
     std::string googleAnalyticsTrackingId, pubnubSubscriptionKey;
     std::string singularApiKey, singularSecret; // for the attribution service; they must not be logged
     /// Game servers require it of clients that connect over UDP: 32 hexadecimal digits in lower case.

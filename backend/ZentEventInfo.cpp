@@ -47,6 +47,19 @@ std::optional<Config::ZentideEvent> TournamentOn(const Config::Data& data, const
     return std::nullopt;
 }
 
+/// Lets `find` choose among the player's tournaments. Empty when none are configured.
+std::optional<ZentEventInfo> FindWindow(const std::function<ZentEventInfo(const UnlockUtils::Ids&)>& find) {
+    const Config::Data* data = ConfigManager::Data();
+    if (!data || data->zentideEvents.empty()) {
+        L::Group(logGroup, "No zentide events defined on Config");
+        return std::nullopt;
+    }
+    ZentEventInfo window = find(EventIdsForPlayer(*data));
+    if (window.phase != EventPhase::NonEvent)
+        window.zentideEvent = TournamentOn(*data, window.eventId);
+    return window;
+}
+
 } // namespace
 
 Instant ZentEventInfo::LobbyCloseDate() const {
@@ -86,16 +99,14 @@ std::string PlayerZentideRegionId() {
 }
 
 std::optional<ZentEventInfo> GetCurrentZentEventInfo() {
-    const Config::Data* data = ConfigManager::Data();
-    if (!data || data->zentideEvents.empty()) {
-        L::Group(logGroup, "No zentide events defined on Config");
-        return std::nullopt;
-    }
-    auto window =
-        UnlockUtils::GetEventInfo<ZentEventInfo>(EventIdsForPlayer(*data), EventPhases::PreviewMainRecap, false);
-    if (window.phase != EventPhase::NonEvent)
-        window.zentideEvent = TournamentOn(*data, window.eventId);
-    return window;
+    return FindWindow([](const UnlockUtils::Ids& ids) {
+        return UnlockUtils::GetEventInfo<ZentEventInfo>(ids, EventPhases::PreviewMainRecap, false);
+    });
+}
+
+std::optional<ZentEventInfo> GetNextZentEventInfo(EventPhase phase) {
+    return FindWindow(
+        [phase](const UnlockUtils::Ids& ids) { return UnlockUtils::FindForwardEventInfo<ZentEventInfo>(ids, phase); });
 }
 
 } // namespace Quarrow::Vexa

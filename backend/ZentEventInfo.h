@@ -6,6 +6,8 @@
 
 namespace Quarrow::Vexa {
 
+using Config::EventPhase;
+
 /// The lobby opens when Main starts, and the game starts `lobbyDuration` later. For safety the lobby counts as closed
 /// a few seconds before that.
 struct ZentEventInfo : Config::EventInfo {
@@ -34,5 +36,7 @@ std::string PlayerZentideRegionId();
 /// window. If the region has no tournaments, those of the default region count. Empty when no tournaments are
 /// configured at all.
 std::optional<ZentEventInfo> GetCurrentZentEventInfo();
+/// The window of this phase that starts next among the same tournaments, or a NonEvent window.
+std::optional<ZentEventInfo> GetNextZentEventInfo(EventPhase phase);
 
 } // namespace Quarrow::Vexa

@@ -39,15 +39,11 @@ PackedBundles ReadPackedBundles(const std::filesystem::path& index) {
     return packed;
 }
 
-void DescribeBundles(const PackedBundles& packed, const std::set<std::string>& unfinished, Data& data) {
+void DescribeBundles(const PackedBundles& packed, Data& data) {
     CheckNames(packed);
-    for (const auto& [id, asset] : data.assets) {
-        const bool isThere = HasAsset(packed.at(asset.bundleId), asset.assetPath);
-        if (!isThere && !unfinished.contains(id))
+    for (const auto& [id, asset] : data.assets)
+        if (!HasAsset(packed.at(asset.bundleId), asset.assetPath))
             throw Quarrow::Exception("The bundle " + asset.bundleId + " lacks " + asset.assetPath);
-        if (isThere && unfinished.contains(id))
-            throw Quarrow::Exception(id + " is finished, so take it off the list of unfinished assets");
-    }
 
     std::int64_t& total = data.androidDownloadSettings->totalDownloadBytes = 0;
     for (auto& [id, bundle] : data.androidBundles) {

@@ -21,7 +21,7 @@ PackedBundles ReadPackedBundles(const std::filesystem::path& index);
 
 /// Fills in the CRC and the size of each bundle, and the size of all that clients may have to download. Throws if a
 /// bundle lacks a configured asset, or if two bundles have assets of the same name, since clients couldn't tell these
-/// apart. The assets of `unfinished` must still be missing, so that nobody forgets to take a name off that list.
-void DescribeBundles(const PackedBundles& packed, const std::set<std::string>& unfinished, Data& data);
+/// apart.
+void DescribeBundles(const PackedBundles& packed, Data& data);
 
 } // namespace VEXA::Config

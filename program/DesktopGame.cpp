@@ -44,6 +44,7 @@ void ReadSettings(Deployment& deployment) {
     deployment.serverUrl = Setting("VEXA_SERVER_URL");
     deployment.collectorUrl = Setting("VEXA_COLLECTOR_URL");
     deployment.attributionUrl = Setting("VEXA_ATTRIBUTION_URL");
+    deployment.channelUrl = Setting("VEXA_CHANNEL_URL");
     deployment.googleAnalyticsTrackingId = Setting("VEXA_TRACKING_ID");
     deployment.singularApiKey = Setting("VEXA_ATTRIBUTION_KEY");
     deployment.singularSecret = Setting("VEXA_ATTRIBUTION_SECRET");
@@ -67,11 +68,13 @@ DesktopGame::DesktopGame()
     else if (!deployment.serverUrl.starts_with("http") || !deployment.serverUrl.ends_with("/api/"))
         throw VexaException("VEXA_SERVER_URL must be an http or https address that ends in /api/");
     // These belong to the same server, as all other addresses that it names.
-    const std::string origin = deployment.serverUrl.substr(0, deployment.serverUrl.size() - Local::CallsPath.size());
+    std::string origin = deployment.serverUrl.substr(0, deployment.serverUrl.size() - Local::CallsPath.size());
     if (deployment.collectorUrl.empty())
         deployment.collectorUrl = origin + Local::CollectorPath;
     if (deployment.attributionUrl.empty())
         deployment.attributionUrl = origin + Local::AttributionPath;
+    if (deployment.channelUrl.empty())
+        deployment.channelUrl = origin.append(Local::ChannelsPath);
     Scene::Load(VexaAppManager::scene);
 }
 
@@ -80,6 +83,7 @@ void DesktopGame::StartLocalServer() {
                                                 .content = BUILD_FOLDER "/content",
                                                 .now = [this] { return clock.Utc(); }});
     deployment.serverUrl = server->ServerUrl();
+    deployment.pubnubSubscriptionKey = server->SubscribeKey();
     if (deployment.helpDesk.POST_URL.empty())
         deployment.helpDesk.POST_URL = server->HelpDeskUrl();
 }

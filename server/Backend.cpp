@@ -122,7 +122,7 @@ Headers Backend::SuccessHeaders(Encoding encoding) const {
                     {"X-VORN-CURRENT-CONFIG-URL", world.configuration.Url()},
                     {"X-VORN-CURRENT-CONFIG-VERSION", std::to_string(world.configuration.Version())},
                     {"X-VORN-CURRENT-TIME", std::to_string(Config::FromDateTime(world.Now()).epochSeconds)}};
-    if (world.timeTravel.count() != 0)
+    if (world.timeTravel.load().count() != 0)
         headers["X-VORN-GLOBAL-TIME-TRAVEL"] = "1";
     return headers;
 }

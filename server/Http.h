@@ -14,6 +14,7 @@ using Headers = std::map<std::string, std::string, IgnoringCase>;
 
 inline constexpr std::string_view CallsPath = "/api/";
 // The paths of requests that aren't calls of the backend.
+inline constexpr std::string_view ChannelsPath = "/channels/"; // followed by a channel and a cursor
 inline constexpr char ConfigPath[] = "/config.bin";
 inline constexpr std::string_view FeedsPath = "/videos/"; // followed by the name of a feed or of a video file
 inline constexpr char CollectorPath[] = "/collect";

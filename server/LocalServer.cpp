@@ -17,6 +17,8 @@
 #include "server/VideoFiles.h"
 #include "server/battle/Battles.h"
 #include "server/battle/GameServer.h"
+#include "server/cup/Channels.h"
+#include "server/cup/Prizes.h"
 #include "server/storage/Tables.h"
 
 namespace Quarrow::Local {
@@ -60,6 +62,18 @@ struct LocalServer::Parts {
                            .config = [this] { return world.configuration.SharedData(); },
                            .storePlayerResults = underLock(std::bind_front(ApplyPlayerResults, std::ref(world))),
                            .storeGameResult = underLock(std::bind_front(ApplyGameResult, std::ref(world))),
+                           .serverTime = [this] { return world.Now(); },
+                           .findCup = std::bind_front(&Cups::Find, &world.cups),
+                           .pushStats =
+                               [this](const RealTime::ZentidePushStatsRequest& stats, bool isLobby) {
+                                   world.cups.PushStats(stats, *world.configuration.SharedData(), isLobby);
+                               },
+                           .closeCup =
+                               [this](const Cup& cup, std::vector<Cups::Row> rows, const auto& drawn) {
+                                   world.cups.Close(cup.gameSessionId, std::move(rows));
+                                   const std::lock_guard lock(mutex);
+                                   HandOutPrizes(world, cup, drawn);
+                               },
                            .storing = std::launch::async | std::launch::deferred, // the second in want of a thread
                            .refusal = [this] { return refusal.load(); },
                            .onReplay =
@@ -83,6 +97,8 @@ struct LocalServer::Parts {
         if (request.method == "GET")
             if (const auto bundle = BundleAt(http.Origin() + request.path, *world.configuration.SharedData(), content))
                 return *bundle;
+        if (request.method == "GET" && request.path.starts_with(ChannelsPath))
+            return ReadChannel(request, subscribeKey, world.cups);
         if (request.method == "GET")
             if (const auto page = pages.At(request))
                 return *page;
@@ -115,6 +131,7 @@ struct LocalServer::Parts {
     Switchboard switchboard;
     std::function<Ticks()> elapsed;
     Matchmaker matchmaker{elapsed};
+    const std::string subscribeKey = NewSubscribeKey();
     std::atomic<std::optional<RealTime::RealTimeErrorReason>> refusal{};
     std::mutex watcherMutex;
     ReplayWatcher watchReplay;
@@ -176,6 +193,14 @@ std::string LocalServer::AttributionUrl() const {
 
 std::string LocalServer::HelpDeskUrl() const {
     return ServerUrl() + HelpDeskPath;
+}
+
+std::string LocalServer::ChannelUrl() const {
+    return Origin().append(ChannelsPath);
+}
+
+const std::string& LocalServer::SubscribeKey() const {
+    return parts->subscribeKey;
 }
 
 std::string LocalServer::ConfigUrl() const {

@@ -61,6 +61,9 @@ public:
     std::string CollectorUrl() const;
     std::string AttributionUrl() const;
     std::string HelpDeskUrl() const;
+    /// The beginning of the URLs of the channels, and the key that their readers need besides their own.
+    std::string ChannelUrl() const;
+    const std::string& SubscribeKey() const;
     /// The URL and the version of the present configuration, which replies tell the client.
     std::string ConfigUrl() const;
     int ConfigVersion() const;

@@ -6,12 +6,15 @@
 #include "server/Sessions.h"
 #include "server/Standings.h"
 #include "server/battle/Matchmaker.h"
+#include "server/cup/Cups.h"
+
+#include <atomic>
 
 namespace Quarrow::Local {
 
 struct World {
     /// The time that the server tells its clients.
-    Instant Now() const { return clock() + timeTravel; }
+    Instant Now() const { return clock() + timeTravel.load(); }
 
     std::function<Instant()> clock;
     Configuration configuration;
@@ -21,7 +24,10 @@ struct World {
     AccountLinks accountLinks{database};
     Standings standings{database, accounts};
     Sessions sessions{};
-    std::chrono::seconds timeTravel{};
+
+    // These two may be used without the lock of the world.
+    Cups cups{};
+    std::atomic<std::chrono::seconds> timeTravel{};
 
     /// What every player finds in the inbox at first.
     std::vector<Profile::InboxMessage> firstMessages{};

@@ -17,6 +17,7 @@ class CoroutineManager;
 class ErrorManager;
 class Framerate;
 class GestureController;
+class LocationManager;
 class MinigameManager;
 class MultiplayerManager;
 class NotificationsManager;
@@ -28,6 +29,7 @@ class UIManager;
 class VexaPoolManager;
 class VideoManager;
 class WelkoManager;
+class ZentideManager;
 namespace Server {
 class IServerConnection;
 }
@@ -57,10 +59,12 @@ public:
     const Ref<Vexa::GestureController>& GestureController() const { return gestureController; }
     const Ref<Vexa::PlayerInputManager>& PlayerInputManager() const { return playerInputManager; }
     const Ref<Vexa::MinigameManager>& MinigameManager() const { return minigameManager; }
+    const Ref<Vexa::ZentideManager>& ZentideManager() const { return zentideManager; }
     const Ref<Vexa::MultiplayerManager>& MultiplayerManager() const { return multiplayerManager; }
     const Ref<Vexa::NotificationsManager>& NotificationsManager() const { return notificationsManager; }
     const Ref<Vexa::AvatarManager>& AvatarManager() const { return avatarManager; }
     const Ref<Vexa::PollingManager>& PollingManager() const { return pollingManager; }
+    const Ref<Vexa::LocationManager>& LocationManager() const { return locationManager; }
     bool ManagersLoaded() const { return managersLoaded; }
 
     bool IsPlayAgain() const { return isPlayAgain; }
@@ -110,10 +114,12 @@ protected:
     Ref<Vexa::GestureController> gestureController;
     Ref<Vexa::PlayerInputManager> playerInputManager;
     Ref<Vexa::MinigameManager> minigameManager;
+    Ref<Vexa::ZentideManager> zentideManager;
     Ref<Vexa::MultiplayerManager> multiplayerManager;
     Ref<Vexa::NotificationsManager> notificationsManager;
     Ref<Vexa::AvatarManager> avatarManager;
     Ref<Vexa::PollingManager> pollingManager;
+    Ref<Vexa::LocationManager> locationManager;
     bool managersLoaded = false;
 
 private:

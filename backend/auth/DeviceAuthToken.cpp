@@ -1,6 +1,7 @@
 #include "backend/auth/DeviceAuthToken.h"
 
 #include "app/core/Singleton.h"
+#include "base/Base64.h"
 #include "runtime/device/Codes.h"
 #include "runtime/device/Host.h"
 
@@ -45,7 +46,7 @@ void DeviceAuthToken::ResetAuthToken() {
 }
 
 std::string DeviceAuthToken::ComputeSHA1(std::string_view text) {
-    return text.empty() ? "" : Base64(Sha1(text));
+    return text.empty() ? "" : ToBase64(Sha1(text));
 }
 
 } // namespace Quarrow::Vexa

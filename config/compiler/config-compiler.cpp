@@ -8,22 +8,6 @@
 #include <fstream>
 #include <iostream>
 
-namespace {
-
-/// These templates come with the screens that show them.
-const std::set<std::string> unfinished{"PrizeCard", "PrizeSummary", "PrizeToast", "TournamentDetails"};
-
-void TellUnfinished() {
-    if (unfinished.empty())
-        return;
-    std::cerr << "Not yet in the bundles:";
-    for (const std::string& asset : unfinished)
-        std::cerr << " " << asset;
-    std::cerr << "\n";
-}
-
-} // namespace
-
 int main(int count, char** arguments) {
     if (count != 4) {
         std::cerr << "usage: config-compiler FOLDER PACKED_BUNDLES FILE\n";
@@ -32,7 +16,7 @@ int main(int count, char** arguments) {
     try {
         VEXA::Config::Data data = VEXA::Config::ReadAuthoredConfig(arguments[1]);
         VEXA::Config::CheckReferences(data);
-        VEXA::Config::DescribeBundles(VEXA::Config::ReadPackedBundles(arguments[2]), unfinished, data);
+        VEXA::Config::DescribeBundles(VEXA::Config::ReadPackedBundles(arguments[2]), data);
         for (const auto& [id, ruleSet] : data.dravixDatas)
             VEXA::Config::CreateDravixData(data, id);
 
@@ -41,7 +25,6 @@ int main(int count, char** arguments) {
         file.close();
         if (!file)
             throw std::runtime_error(std::string("can't write ") + arguments[3]);
-        TellUnfinished();
     } catch (const std::exception& error) {
         std::cerr << "config-compiler: " << error.what() << "\n";
         return 1;

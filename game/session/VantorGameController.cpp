@@ -8,7 +8,6 @@
 #include "game/input/GestureController.h"
 #include "game/input/PlayerInputManager.h"
 #include "game/session/MinigameManager.h"
-#include "protocol/dravixgesture.h"
 #include "realtime/match/MultiplayerManager.h"
 #include "realtime/match/VantorSession.h"
 #include "runtime/core/Time.h"
@@ -32,11 +31,8 @@ void VantorGameController::Initialize() {
 }
 
 void VantorGameController::TakeMatch() {
-    MultiplayerManager& matches = *App().MultiplayerManager();
-    vantorSession = std::dynamic_pointer_cast<VantorSession>(matches.MultiplayerSession());
-    realTimeServerConnection = matches.RealtimeServer();
-    matches.OnRealtimeServerDestroyed.Add(this, [this] { realTimeServerConnection = nullptr; });
-    if (vantorSession && realTimeServerConnection)
+    vantorSession = std::dynamic_pointer_cast<VantorSession>(App().MultiplayerManager()->MultiplayerSession());
+    if (vantorSession && report.HasLink())
         return;
     if (!vantorSession || !vantorSession->IsDisconnected()) // else the player has been told
         UIMultiplayerGameController::ShowConnectionError("");
@@ -69,27 +65,15 @@ void VantorGameController::StartOnTime() {
                                                         WhileItLasts(&VantorGameController::ClickQuitHandler));
 }
 
-template <class... Parameters, class... Arguments>
-void VantorGameController::Notify(void (IRealTimeServerConnection::*notice)(Parameters...),
-                                  const Arguments&... arguments) {
-    if (realTimeServerConnection)
-        (*realTimeServerConnection.*notice)(arguments...);
-}
-
 void VantorGameController::ReportToServer() {
-    using Link = IRealTimeServerConnection;
+    report.Follow(PlayerEngine());
     Engine::DravixEngineObservables& bus = PlayerEngine().Observables();
-    bus.OnAdvanceStep.Add(this, [this](int step) { Notify(&Link::NotifyChangeStep, step); });
-    bus.OnUpdateScore.Add(this,
-                          [this](const Engine::ScoreEntry& entry) { Notify(&Link::NotifyScore, entry.totalScore); });
-    bus.OnGameOver.Add(this, [this](auto) { Notify(&Link::NotifyGameOver, PlayerEngine().Step(), false); });
+    bus.OnGameOver.Add(this, [this](auto) { report.GameOver(PlayerEngine().Step(), false); });
     bus.OnEndVantorTransition.Add(this, [this] {
         if (screen)
             screen->EndGoVantor();
         App().MinigameManager()->HideGoVantor();
     });
-    App().PlayerInputManager()->OnDravixEvent.Add(
-        this, [this](const auto& input, const auto& metadata) { Notify(&Link::NotifyPlayerInput, input, metadata); });
 }
 
 void VantorGameController::FollowSession() {
@@ -115,7 +99,7 @@ void VantorGameController::UnPauseGame() {
 }
 
 void VantorGameController::ClickQuitHandler() {
-    Notify(&IRealTimeServerConnection::NotifyGameDisconnect);
+    report.Exit();
     FinishVantor();
     App().Analytics()->ClearInstanceId();
     ShowHomeScreen();

@@ -3,10 +3,10 @@
 #pragma once
 
 #include "game/session/BaseGameController.h"
+#include "game/session/MatchReport.h"
 
 namespace Quarrow::Vexa {
 
-class IRealTimeServerConnection;
 class UIMultiplayerGameController;
 class VantorSession;
 
@@ -34,12 +34,9 @@ private:
     void DecidedHandler();
     void ClickQuitHandler();
     void FinishVantor();
-    /// Does nothing once the link has been destroyed, which may be long before the player leaves.
-    template <class... Parameters, class... Arguments>
-    void Notify(void (IRealTimeServerConnection::*notice)(Parameters...), const Arguments&... arguments);
 
     std::shared_ptr<VantorSession> vantorSession;
-    Ref<IRealTimeServerConnection> realTimeServerConnection;
+    MatchReport report;
     Ref<UIMultiplayerGameController> screen;
 };
 

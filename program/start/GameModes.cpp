@@ -3,6 +3,7 @@
 #include "game/session/MarathonGameController.h"
 #include "game/session/VantorGameController.h"
 #include "runtime/format/Format.h"
+#include "tournament/game/ZentideGameController.h"
 
 namespace Quarrow::Vexa {
 
@@ -11,6 +12,8 @@ std::shared_ptr<BaseGameController> BaseGameController::CreateController(Engine:
         return std::make_shared<MarathonGameController>();
     if (gameMode == Engine::GameMode::Vantor)
         return std::make_shared<VantorGameController>();
+    if (gameMode == Engine::GameMode::Zentide)
+        return std::make_shared<ZentideGameController>();
     throw VexaException(Format("Game mode {0} not supported.", Engine::NameOf(gameMode)));
 }
 

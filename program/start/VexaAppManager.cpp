@@ -5,6 +5,7 @@
 #include "app/core/CoroutineManager.h"
 #include "app/device/AnticheatManager.h"
 #include "app/errors/ErrorManager.h"
+#include "app/location/LocationManager.h"
 #include "app/log/L.h"
 #include "app/media/AudioManager.h"
 #include "app/media/AvatarManager.h"
@@ -31,6 +32,7 @@
 #include "runtime/device/Lifecycle.h"
 #include "runtime/device/Preferences.h"
 #include "runtime/format/Format.h"
+#include "tournament/ZentideManager.h"
 #include "ui/screens/Navigation.h"
 #include "ui/screens/PreferencesDraft.h"
 #include "ui/screens/first-run/UILoadingController.h"
@@ -122,10 +124,12 @@ void VexaAppManager::CreateLateManagers() {
     gestureController->Object().SetParent(uiManager->Object());
     playerInputManager = CreateManager<Vexa::PlayerInputManager>();
     minigameManager = CreateInitialized<Vexa::MinigameManager>();
+    zentideManager = CreateInitialized<Vexa::ZentideManager>();
     multiplayerManager = CreateInitialized<Vexa::MultiplayerManager>();
     notificationsManager = CreateInitialized<Vexa::NotificationsManager>();
     avatarManager = CreateInitialized<Vexa::AvatarManager>(AvatarManagerData{{}, ConfigManager::Active().avatars});
     pollingManager = CreateInitialized<Vexa::PollingManager>();
+    locationManager = CreateInitialized<Vexa::LocationManager>();
 }
 
 void VexaAppManager::ApplyHapticsDefault() {

@@ -3,13 +3,16 @@
 #include "app/core/AppManager.h"
 #include "app/core/VexaException.h"
 #include "app/errors/ErrorManager.h"
+#include "app/location/LocationManager.h"
 #include "app/log/L.h"
 #include "backend/ConfigManager.h"
 #include "config/Labels.h"
 #include "config/LocalizedText.h"
 #include "protocol/protocol_matchmaker.h"
+#include "realtime/channel/PubNubClient.h"
 #include "realtime/connection/GameLiftConnection.h"
 #include "realtime/match/VantorSession.h"
+#include "realtime/match/ZentideSession.h"
 
 namespace Quarrow::Vexa {
 
@@ -36,6 +39,7 @@ void ShowPopup(const std::string& title, const std::string& text, Action onClose
 void MultiplayerManager::Request(RequestType type, const PlayerAnalyticsInfo& info, SuccessCallback onSuccess,
                                  FailCallback onFail) {
     TearDown();
+    ++request;
     requestType = type;
     analyticsInfo = info;
     successCallback = std::move(onSuccess);
@@ -60,8 +64,19 @@ void MultiplayerManager::FindVantorMatch() {
 void MultiplayerManager::RequestZentideMatch(const std::string& eventId, const PlayerAnalyticsInfo& info,
                                              SuccessCallback onSuccess, FailCallback onFail) {
     Request(RequestType::Zentide, info, std::move(onSuccess), std::move(onFail));
+    if (!App().LocationManager()->HasLocationPermission())
+        return FindZentideMatch(eventId, {});
+    const auto find = [this, eventId, own = request](bool, const auto& location) {
+        if (own == request && failCallback) // else the request was cancelled meanwhile
+            FindZentideMatch(eventId, location);
+    };
+    App().LocationManager()->GetLocationInfo(find, /*showGpsErrorPopup*/ true);
+}
+
+void MultiplayerManager::FindZentideMatch(const std::string& eventId,
+                                          const std::optional<Protocol::Common::GPSLocation>& location) {
     App().ServerConnection()->RequestZentideMatchMaking(
-        eventId, {},
+        eventId, location,
         [this](const MatchMakerInfo& found) {
             ConnectTo(found, ConfigManager::Active().settings->zentideDisconnectedInactivityMs);
         },
@@ -115,7 +130,7 @@ void MultiplayerManager::CurrentPlayerConnectedHandler(const PlayerIsConnectedEv
     if (requestType == RequestType::Vantor)
         session = std::make_shared<VantorSession>(realTimeServerConnection, payload);
     else
-        session = std::make_shared<Vexa::MultiplayerSession>(realTimeServerConnection, payload);
+        session = std::make_shared<ZentideSession>(realTimeServerConnection, payload);
     failCallback = nullptr;
     if (const SuccessCallback callback = std::exchange(successCallback, nullptr))
         callback(*matchData);
@@ -160,6 +175,20 @@ void MultiplayerManager::DestroyServerConnection() {
 void MultiplayerManager::TearDown() {
     std::exchange(retryDelay, {}).Cancel();
     DestroyServerConnection();
+}
+
+std::shared_ptr<IPubNubConnection> MultiplayerManager::CreatePubNubConnection(const std::string& subscribeKey,
+                                                                              const std::string& authKey) {
+    pubNubConnection = std::make_shared<PubNubClient>();
+    pubNubConnection->InitializePubNub(subscribeKey, authKey);
+    return pubNubConnection;
+}
+
+void MultiplayerManager::DestroyPubNubConnection() {
+    if (const auto connection = std::exchange(pubNubConnection, nullptr)) {
+        connection->TearDown();
+        OnPubnubConnectionDestroyed();
+    }
 }
 
 void MultiplayerManager::ShowMatchErrorPopup(MatchMakingError error, Action onClosed) const {

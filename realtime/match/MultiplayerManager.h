@@ -4,6 +4,7 @@
 
 #include "app/core/BaseManager.h"
 #include "backend/requests/IServerConnection.h"
+#include "realtime/channel/IPubNubConnection.h"
 #include "realtime/match/MatchData.h"
 #include "realtime/match/MultiplayerSession.h"
 #include "runtime/motion/Tween.h"
@@ -20,9 +21,10 @@ public:
     using PlayerAnalyticsInfo = Protocol::RealTime::PlayerAnalyticsInfo;
 
     Event<Ref<IRealTimeServerConnection>> OnRealtimeServerCreated;
-    Event<> OnRealtimeServerDestroyed, OnRealtimeDisconnected;
+    Event<> OnRealtimeServerDestroyed, OnRealtimeDisconnected, OnPubnubConnectionDestroyed;
 
     void RequestVantorMatch(const PlayerAnalyticsInfo& info, SuccessCallback onSuccess, FailCallback onFail);
+    /// Takes the device's location along, if the player lets it be known.
     void RequestZentideMatch(const std::string& eventId, const PlayerAnalyticsInfo& info, SuccessCallback onSuccess,
                              FailCallback onFail);
     /// Gives up the request that is under way, and the seat if there is one already. Neither callback runs.
@@ -34,6 +36,14 @@ public:
     void DestroyServerConnection();
     /// Also gives up a retry that is still to come.
     void TearDown();
+
+    /// Makes a client for the channel of a tournament, in place of the one before.
+    std::shared_ptr<IPubNubConnection> CreatePubNubConnection(const std::string& subscribeKey,
+                                                              const std::string& authKey);
+    /// Does nothing when there is no client.
+    void DestroyPubNubConnection();
+    /// Null when there is no client.
+    const std::shared_ptr<IPubNubConnection>& PubNubConnection() const { return pubNubConnection; }
 
     // The callback runs when the player closes the popup.
     void ShowMatchErrorPopup(MatchMakingError error, Action onClosed = {}) const;
@@ -56,6 +66,7 @@ private:
 
     void Request(RequestType type, const PlayerAnalyticsInfo& info, SuccessCallback onSuccess, FailCallback onFail);
     void FindVantorMatch();
+    void FindZentideMatch(const std::string& eventId, const std::optional<Protocol::Common::GPSLocation>& location);
     void ConnectTo(const Protocol::MatchMaker::MatchMakerInfo& info, std::int32_t reconnectTimeoutMs);
     Ref<IRealTimeServerConnection> CreateRealtimeServer() const;
     void Fail(MatchMakingError error);
@@ -72,6 +83,8 @@ private:
     RequestType requestType = RequestType::Vantor;
     std::int32_t lobbyConnectRetries = 0;
     Tween retryDelay;
+    int request = 0; // the number of the latest request
+    std::shared_ptr<IPubNubConnection> pubNubConnection;
     std::string serverAddress;
     Ref<IRealTimeServerConnection> realTimeServerConnection;
     std::optional<Vexa::MatchData> matchData;

@@ -2,6 +2,7 @@
 
 #include "app/core/VexaException.h"
 #include "app/log/L.h"
+#include "base/Base64.h"
 #include "runtime/device/Codes.h"
 #include "runtime/device/TcpSocket.h"
 
@@ -49,7 +50,7 @@ void TCPUtils::Write(std::string_view message, TcpSocket& stream) {
 }
 
 std::string TCPUtils::GetMD5(std::string_view data) {
-    return Base64(Md5(data));
+    return ToBase64(Md5(data));
 }
 
 } // namespace Quarrow::Vexa

@@ -17,10 +17,6 @@ unsigned char* BytesOf(std::string& text) {
     return reinterpret_cast<unsigned char*>(text.data());
 }
 
-const unsigned char* BytesOf(std::string_view text) {
-    return reinterpret_cast<const unsigned char*>(text.data());
-}
-
 std::string DigestOf(std::string_view bytes, const EVP_MD* algorithm) {
     std::string digest(std::size_t(EVP_MD_size(algorithm)), '\0');
     if (!EVP_Digest(bytes.data(), bytes.size(), BytesOf(digest), nullptr, algorithm, nullptr))
@@ -55,12 +51,6 @@ std::string Sha1(std::string_view bytes) {
 
 std::string Md5(std::string_view bytes) {
     return DigestOf(bytes, EVP_md5());
-}
-
-std::string Base64(std::string_view bytes) {
-    std::string text((bytes.size() + 2) / 3 * 4, '\0');
-    EVP_EncodeBlock(BytesOf(text), BytesOf(bytes), int(bytes.size()));
-    return text;
 }
 
 } // namespace Quarrow::Runtime

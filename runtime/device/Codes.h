@@ -1,4 +1,4 @@
-// Makes identifiers, digests and encoded text. Any thread may use this.
+// Makes identifiers and digests. Any thread may use this.
 #pragma once
 
 #include <string>
@@ -12,7 +12,5 @@ bool IsGuid(std::string_view text);
 // The digests are bytes, 20 and 16 of them, and no text. MD5 protects nothing: it only tells messages apart.
 std::string Sha1(std::string_view bytes);
 std::string Md5(std::string_view bytes);
-/// Encodes the bytes with padding.
-std::string Base64(std::string_view bytes);
 
 } // namespace Quarrow::Runtime

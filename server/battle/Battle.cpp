@@ -11,7 +11,6 @@ using namespace std::chrono_literals;
 
 namespace {
 
-constexpr std::int32_t botSteps = 30; // that a bot plays at a time
 constexpr auto scoresPeriod = 1s, reportPeriod = 1s;
 constexpr int othersInScores = 4, mostFailedReports = 30;
 
@@ -54,35 +53,12 @@ ServerMessage ResultOf(const Seat& seat) {
 } // namespace
 
 Battle::Battle(Room& room, ReplayService& replays, const BattleSettings& settings, Game ownGame)
-    : room(room),
-      replays(replays),
-      settings(settings),
+    : Contest(room, replays, settings, ownGame.stepsPerSecond, countdown),
       game(std::move(ownGame)),
-      start(settings.elapsed() + countdown),
-      startTime(Config::FromDateTime(settings.now() + countdown)),
       players(room.PlayersLeft()) {
-    for (Seat& seat : room.Persons()) {
-        seat.person->steppedAt = start;
+    for (Seat& seat : room.Persons())
         seat.person->scoresAt = start + seat.player.battlePosition * Ticks(scoresPeriod) / Room::capacity;
-    }
     room.SendAll([this](const Seat& reader) { return CountdownFor(reader); });
-}
-
-std::int64_t Battle::Clock() const {
-    return (settings.elapsed() - start).count() * game.stepsPerSecond / Ticks(1s).count();
-}
-
-ServerMessage Battle::CountdownFor(const Seat& reader) const {
-    auto list = room.PlayersFor(reader);
-    std::int32_t rank = 0;
-    for (auto& [position, player] : list) {
-        player.score = 0;
-        player.rank = ++rank;
-    }
-    const auto left = std::chrono::ceil<std::chrono::milliseconds>(start - settings.elapsed());
-    ServerMessage message(ServerEventType::GameCountdown, {});
-    message.gameCountdownEventPayload = GameCountdownEventPayload(std::int32_t(left.count()), std::move(list));
-    return message;
 }
 
 void Battle::Brief(const Seat& seat) const {
@@ -103,73 +79,6 @@ void Battle::Tick() {
     SendScores();
     if (std::ranges::all_of(room.Persons(), [](const Seat& seat) { return seat.person->isReported; }))
         Finish();
-}
-
-// The games
-
-void Battle::Play(Seat& seat, const PlayEventPayload& input) {
-    if (seat.isOut || seat.person->verdict)
-        return;
-    if (input.step > Clock() + 2 * game.stepsPerSecond)
-        throw ImpossibleInput("The game has not come to step " + std::to_string(input.step));
-    VEXA::SessionManager::PlayerAction action;
-    action.step = input.step;
-    action.dravixEventType = input.dravixEventType;
-    replays.ApplyMove(seat.clientId, {action});
-    Follow(seat);
-}
-
-void Battle::PlayBots() {
-    const std::int64_t clock = Clock();
-    for (Seat& seat : room.Seats()) {
-        // They take their turns one after the other, so that no tick has much to do.
-        const std::int32_t lead = seat.player.battlePosition * botSteps / Room::capacity;
-        while (seat.bot && seat.step <= clock + lead) {
-            seat.bot->PlayUntil(seat.step + botSteps);
-            Follow(seat);
-        }
-    }
-}
-
-/// Takes over how far the replay has come.
-void Battle::Follow(Seat& seat) {
-    const Engine::DravixEngine& engine = replays.EngineOf(seat.clientId);
-    if (seat.person && engine.Step() > seat.step)
-        seat.person->steppedAt = settings.elapsed();
-    seat.step = engine.Step();
-    seat.score = engine.CurrentScore();
-    if (engine.IsGameOver())
-        TakeOut(seat);
-}
-
-void Battle::EndGame(Seat& bot) {
-    bot.bot.reset();
-    replays.EndSession(bot.clientId);
-}
-
-/// Ends the game of one bot. Ending all at once would take long.
-void Battle::DropBot() {
-    for (Seat& seat : room.Seats())
-        if (seat.bot)
-            return EndGame(seat);
-}
-
-void Battle::TakeOut(Seat& seat) {
-    if (seat.isOut || (seat.person && seat.person->verdict))
-        return;
-    seat.isOut = true;
-    room.Announce(ServerEventType::PlayerLost, seat.player);
-    if (seat.bot)
-        EndGame(seat);
-}
-
-void Battle::TakeOutTheLate() {
-    const Ticks latest = settings.elapsed() - patience;
-    const std::int64_t leastStep = Clock() - mostLag.count() * game.stepsPerSecond;
-    for (Seat& seat : room.Persons())
-        if (seat.step < leastStep || seat.person->steppedAt <= latest
-            || (!seat.person->link && seat.person->lostAt <= latest))
-            TakeOut(seat);
 }
 
 // The scores

@@ -5,7 +5,7 @@
 #include "engine/DravixEngine.h"
 #include "protocol/config.h"
 #include "protocol/protocol_realtime.h"
-#include "server/Names.h"
+#include "server/cup/Cups.h"
 
 #include <functional>
 #include <future>
@@ -29,8 +29,17 @@ struct BattleSettings {
         storePlayerResults;
     /// Called when all results of a match are stored.
     std::function<void(const Protocol::RealTime::UpdateGameResultRequest&)> storeGameResult;
-    /// How the two functions above run. With `async`, each call has a thread of its own, so that the other matches
-    /// don't wait for the disk.
+    /// What follows is for cups. The time is the one that the server tells its clients.
+    std::function<Instant()> serverTime;
+    /// The cup with this game session. Empty for a battle.
+    std::function<std::optional<Cup>(const std::string& gameSessionId)> findCup;
+    std::function<void(const Protocol::RealTime::ZentidePushStatsRequest&, bool isLobby)> pushStats;
+    /// Called with the survivors, the best first, and the ids of those who have earned a prize, by the prize.
+    std::function<void(const Cup&, std::vector<Protocol::Leaderboard::LeaderboardPositionInfo>,
+                       const std::map<std::string, std::set<std::string>>&)>
+        closeCup;
+    /// How the functions that store something run. With `async`, each call has a thread of its own, so that the other
+    /// matches don't wait for the disk.
     std::launch storing = std::launch::deferred;
     /// Returns the seed of the next match. All that is random in a match follows from it.
     std::function<std::int32_t()> seed = [] { return std::int32_t(std::random_device()()); };

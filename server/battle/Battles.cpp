@@ -1,5 +1,7 @@
 #include "server/battle/Battles.h"
 
+#include "server/cup/CupMatch.h"
+
 #include <iostream>
 
 namespace Quarrow::Local {
@@ -87,9 +89,11 @@ Match* Battles::FindLobby(const std::string& gameSessionId) {
     const auto found = std::ranges::find(matches, gameSessionId, &Match::Id);
     if (found != matches.end())
         return (*found)->IsLobby() ? found->get() : nullptr;
+    if (const std::optional<Cup> cup = settings.findCup ? settings.findCup(gameSessionId) : std::nullopt)
+        return matches.emplace_back(std::make_unique<CupMatch>(*cup, settings, outbox)).get();
     if (!matchmaker.IsOpen(gameSessionId))
         return nullptr;
-    return matches.emplace_back(std::make_unique<Match>(gameSessionId, settings, matchmaker, outbox)).get();
+    return matches.emplace_back(std::make_unique<BattleMatch>(gameSessionId, settings, matchmaker, outbox)).get();
 }
 
 } // namespace Quarrow::Local

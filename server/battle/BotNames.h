@@ -1,5 +1,8 @@
-// First names for bots.
+// First names for bots, and what others see of them.
 #pragma once
+
+#include "protocol/profile.h"
+#include "server/Names.h"
 
 #include <array>
 #include <string_view>
@@ -21,5 +24,8 @@ inline constexpr auto BotNames = std::to_array<std::string_view>({
     "Tomas",  "Tui",    "Uma",   "Vera",    "Viggo", "Wei",    "Wiremu",  "Xenia",  "Yara",  "Yuki",   "Yusuf",
     "Zara",   "Zoe",
 });
+
+/// The bot with this number, which is always the same one. `number` is less than the number of names.
+Profile::SocialBasicInfo BotCard(int number, const Config::Data& config);
 
 } // namespace Quarrow::Local

@@ -1,6 +1,9 @@
 #include "server/battle/Match.h"
 
 #include "server/battle/BotNames.h"
+#include "server/battle/Contest.h"
+
+#include <numeric>
 
 namespace Quarrow::Local {
 
@@ -9,39 +12,26 @@ using namespace RealTime;
 namespace {
 
 constexpr char configFilename[] = "config.bin";
-/// The part of the lobby's time in which bots arrive.
-constexpr double botsShare = 0.9;
 static_assert(BotNames.size() >= Room::capacity);
 
 } // namespace
 
-Match::Match(std::string gameSessionId, const BattleSettings& settings, Matchmaker& matchmaker, Outbox& outbox)
+Match::Match(std::string gameSessionId, std::string ruleSetId, const BattleSettings& settings, Outbox& outbox)
     : gameSessionId(std::move(gameSessionId)),
+      ruleSetId(std::move(ruleSetId)),
       settings(settings),
-      matchmaker(matchmaker),
       outbox(outbox),
       config(settings.config()),
       seed(settings.seed()),
       random(seed),
       room(outbox),
       replays(config, configFilename, settings.now),
-      botNames(BotNames.begin(), BotNames.end()) {
-    for (const auto& [id, avatar] : config->avatars)
-        if (avatar.active)
-            avatars.push_back(id);
-}
-
-bool Match::IsDeserted() const {
-    if (!battle)
-        return room.Persons().empty();
-    const Ticks latest = settings.elapsed() - Battle::patience;
-    return battle->IsOver() && std::ranges::all_of(room.Persons(), [&](const Seat& seat) {
-               return !seat.person->link && (seat.person->hasLeft || seat.person->lostAt <= latest);
-           });
+      bots(BotNames.size()) {
+    std::iota(bots.begin(), bots.end(), 0);
 }
 
 void Match::SetUpGame(const std::string& clientId) {
-    replays.SetupSession(clientId, std::string(configFilename), config->settings->defaultDravixDataVantor, seed);
+    replays.SetupSession(clientId, std::string(configFilename), ruleSetId, seed);
 }
 
 // Persons
@@ -63,35 +53,34 @@ bool Match::Join(LinkId link, const PlayerConnectEventPayload& ticket, const Mat
     RealTimePlayer player(ticket.playerID, 0);
     player.name = data.name;
     player.avatarID = data.avatarID;
-    const Seat& seat = room.Add(std::move(player), ticket.playerSessionID, Person{.name = data.name, .link = link});
+    Person person{.name = data.name, .link = link, .canWinPrizes = data.shouldNotifyPrizeDraw};
+    Seat& seat = room.Add(std::move(player), ticket.playerSessionID, std::move(person));
 
     ServerMessage welcome(ServerEventType::PlayerIsConnected, {});
     welcome.playerIsConnectedEventPayload = PlayerIsConnectedEventPayload(
         seed, Room::capacity, room.PlayersLeft(), room.PlayersFor(seat), seat.player.battlePosition);
     room.Send(seat, std::move(welcome));
-
-    if (lobbyCloses)
-        room.Send(seat, Countdown());
-    else if (settings.bots > 0 || room.PlayersLeft() > 1)
-        StartCountdown();
-    if (std::ranges::distance(room.Persons()) == Room::capacity)
-        matchmaker.CloseLobby(gameSessionId);
+    Joined(seat);
     return true;
 }
 
 void Match::Leave(Seat& seat) {
     seat.person->link.reset();
     seat.person->hasLeft = true;
-    if (battle)
-        return battle->TakeOut(seat);
+    Left(seat);
+}
 
-    const RealTimePlayer player = seat.player;
+void Match::Free(Seat& seat) {
     replays.EndSession(seat.clientId);
     room.Remove(seat);
-    if (lobbyCloses && settings.bots == 0 && room.PlayersLeft() < 2) {
-        lobbyCloses.reset();
-        room.Announce(ServerEventType::LobbyReset, player);
-    }
+}
+
+void Match::DropTheAbsent() {
+    const auto isGone = [&](const Seat& seat) {
+        return !seat.person->link && seat.person->lostAt + Contest::patience <= settings.elapsed();
+    };
+    while (Seat* seat = room.FindPerson(isGone))
+        Leave(*seat);
 }
 
 bool Match::HasSeat(const std::string& playerSessionId) const {
@@ -107,13 +96,10 @@ void Match::Reconnect(LinkId link, const std::string& playerSessionId) {
 
     // A client that has missed the countdown gives up if the game has started, but not before.
     ServerMessage welcome(ServerEventType::PlayerIsReconnected, {});
-    welcome.playerIsReconnectedPayload = PlayerIsReconnectedPayload(battle && battle->HasStarted());
+    welcome.playerIsReconnectedPayload = PlayerIsReconnectedPayload(HasStarted());
     room.Send(seat, std::move(welcome));
     room.RepeatNews(seat);
-    if (battle)
-        battle->Brief(seat);
-    else if (lobbyCloses)
-        room.Send(seat, Countdown());
+    Returned(seat);
 }
 
 void Match::Lose(LinkId link) {
@@ -156,64 +142,26 @@ void Match::Receive(LinkId link, const ClientMessage& message) {
 void Match::Take(Seat& seat, const ClientMessagePayload& input) {
     if (input.payloadId != seat.person->lastInput + 1)
         return;
-    if (!battle || !input.playEventPayload)
-        throw ImpossibleInput("There is no game for this input");
-    battle->Play(seat, *input.playEventPayload);
+    if (!input.playEventPayload)
+        throw ImpossibleInput("There is nothing in this input");
+    Play(seat, *input.playEventPayload);
     ++seat.person->lastInput;
 }
 
-// The lobby
-
-void Match::Tick() {
-    if (battle)
-        return battle->Tick();
-    const Ticks now = settings.elapsed();
-    const auto isGone = [&](const Seat& seat) {
-        return !seat.person->link && seat.person->lostAt + Battle::patience <= now;
-    };
-    while (Seat* seat = room.FindPerson(isGone))
-        Leave(*seat);
-    for (; !botArrivals.empty() && botArrivals.back() <= now; botArrivals.pop_back())
-        if (!room.IsFull())
-            AddBot();
-    if (!lobbyCloses || *lobbyCloses > now || room.Persons().empty())
-        return;
-    matchmaker.CloseLobby(gameSessionId);
-    const std::int32_t stepsPerSecond =
-        config->dravixDatas.at(config->settings->defaultDravixDataVantor).stepGranulation;
-    battle.emplace(room, replays, settings, Battle::Game{gameSessionId, seed, stepsPerSecond});
-}
-
-void Match::StartCountdown() {
-    const Ticks now = settings.elapsed();
-    lobbyCloses = now + settings.lobbyTime;
-    for (int bot = 0; bot < std::min(settings.bots, Room::capacity); ++bot)
-        botArrivals.push_back(now
-                              + std::chrono::duration_cast<Ticks>(botsShare * random.Sample() * settings.lobbyTime));
-    std::ranges::sort(botArrivals, std::greater());
-    room.SendAll([this](const Seat&) { return Countdown(); });
-}
-
-ServerMessage Match::Countdown() const {
-    const auto left = std::chrono::ceil<std::chrono::milliseconds>(*lobbyCloses - settings.elapsed());
-    ServerMessage message(ServerEventType::LobbyCountdown, {});
-    message.lobbyCountdownEventPayload = LobbyCountdownEventPayload(std::int32_t(left.count()));
-    return message;
-}
+// Bots
 
 void Match::AddBot() {
-    const auto draw = [this](auto& list) {
-        std::swap(list[std::size_t(random.Next(0, std::int32_t(list.size())))], list.back());
-        return std::string(list.back());
-    };
-    RealTimePlayer player("bot-" + std::to_string(botNames.size()), 0);
-    player.name = draw(botNames) + " (bot)";
-    botNames.pop_back();
-    player.avatarID = avatars.empty() ? "" : draw(avatars);
-
-    const std::string id = player.playerID;
-    SetUpGame(id);
-    room.Add(std::move(player), id, {}).bot = std::make_unique<Bot>(replays.EngineOf(id), random.Next());
+    if (bots.empty())
+        return;
+    std::swap(bots[std::size_t(random.Next(0, std::int32_t(bots.size())))], bots.back());
+    const Profile::SocialBasicInfo card = BotCard(bots.back(), *config);
+    bots.pop_back();
+    RealTimePlayer player(card.gamerId, 0);
+    player.name = card.name;
+    player.avatarID = card.avatarID;
+    SetUpGame(card.gamerId);
+    room.Add(std::move(player), card.gamerId, {}).bot =
+        std::make_unique<Bot>(replays.EngineOf(card.gamerId), random.Next());
 }
 
 /// Removes the bot in the highest seat. Returns false when there is none.

@@ -1,21 +1,25 @@
-// One match: a lobby that fills with persons and bots, and then their battle.
+// What all matches have in common: the seats of persons and bots, the links of the persons, and the games of all.
 #pragma once
 
-#include "server/battle/Battle.h"
+#include "server/battle/BattleSettings.h"
 #include "server/battle/Matchmaker.h"
+#include "server/battle/ReplayService.h"
+#include "server/battle/Room.h"
 
 namespace Quarrow::Local {
 
 class Match {
 public:
     /// Everything that it is given must outlive it.
-    Match(std::string gameSessionId, const BattleSettings& settings, Matchmaker& matchmaker, Outbox& outbox);
+    Match(std::string gameSessionId, std::string ruleSetId, const BattleSettings& settings, Outbox& outbox);
+    Match(const Match&) = delete;
+    virtual ~Match() = default;
 
     const std::string& Id() const { return gameSessionId; }
-    bool IsLobby() const { return !battle; }
+    virtual bool IsLobby() const = 0;
     /// Whether it has nobody left to serve.
-    bool IsDeserted() const;
-    bool IsStoring() const { return battle && battle->IsStoring(); }
+    virtual bool IsDeserted() const = 0;
+    virtual bool IsStoring() const = 0;
 
     /// Gives a person a seat, in place of a bot if necessary. Returns false when persons have all seats. Throws when
     /// the configured rules can't be played.
@@ -26,20 +30,28 @@ public:
     void Reconnect(LinkId link, const std::string& playerSessionId);
     void Lose(LinkId link);
     void Receive(LinkId link, const RealTime::ClientMessage& message);
-    void Tick();
+    virtual void Tick() = 0;
 
-private:
-    void StartCountdown();
-    ServerMessage Countdown() const;
-    void AddBot();
-    bool RemoveBot();
-    void Take(Seat& seat, const RealTime::ClientMessagePayload& input);
+protected:
+    /// Called when a person has been welcomed.
+    virtual void Joined(Seat& seat) = 0;
+    /// Called when a person has come back.
+    virtual void Returned(Seat& seat) = 0;
+    /// The person is gone for good, and has no link any more.
+    virtual void Left(Seat& seat) = 0;
+    virtual bool HasStarted() const = 0;
+    /// Throws an ImpossibleInput when nobody could have played like that.
+    virtual void Play(Seat& seat, const RealTime::PlayEventPayload& input) = 0;
+
     void Leave(Seat& seat);
-    void SetUpGame(const std::string& clientId);
+    /// Frees a seat of the lobby.
+    void Free(Seat& seat);
+    /// Lets those go who have been away for too long.
+    void DropTheAbsent();
+    void AddBot();
 
-    const std::string gameSessionId;
+    const std::string gameSessionId, ruleSetId;
     const BattleSettings& settings;
-    Matchmaker& matchmaker;
     Outbox& outbox;
     const std::shared_ptr<const Config::Data> config;
     const std::int32_t seed;
@@ -47,11 +59,12 @@ private:
     Room room;
     ReplayService replays;
 
-    std::optional<Ticks> lobbyCloses{};     // while the countdown runs
-    std::vector<Ticks> botArrivals{};       // the next one comes last
-    std::vector<std::string_view> botNames; // that are still free
-    std::vector<std::string> avatars;
-    std::optional<Battle> battle{};
+private:
+    bool RemoveBot();
+    void Take(Seat& seat, const RealTime::ClientMessagePayload& input);
+    void SetUpGame(const std::string& clientId);
+
+    std::vector<int> bots; // the numbers of those that may still come
 };
 
 } // namespace Quarrow::Local

@@ -48,6 +48,17 @@ std::optional<Matchmaker::Info> Matchmaker::TicketOf(const std::string& playerId
     return Info(placementId, address, port, openLobby, ticket->playerSessionId);
 }
 
+std::optional<Matchmaker::Info> Matchmaker::TicketFor(std::string playerId, PlayerData data,
+                                                      const std::string& gameSessionId) {
+    const auto search = Search(std::move(playerId), std::move(data));
+    const std::lock_guard lock(mutex);
+    const auto ticket = std::ranges::find(tickets, search.value_or(""), &Ticket::placementId);
+    if (ticket == tickets.end())
+        return std::nullopt;
+    ticket->gameSessionId = gameSessionId;
+    return Info(ticket->placementId, address, port, gameSessionId, ticket->playerSessionId);
+}
+
 std::optional<Matchmaker::PlayerData> Matchmaker::Redeem(const Protocol::RealTime::PlayerConnectEventPayload& shown) {
     const std::lock_guard lock(mutex);
     DropExpired();

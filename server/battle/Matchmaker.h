@@ -35,6 +35,9 @@ public:
     /// The player's ticket, which is for the lobby that is open now. None when the search is unknown or too old.
     std::optional<Info> TicketOf(const std::string& playerId, const std::string& placementId);
 
+    /// A ticket for this game session, at once. None when there is no game server.
+    std::optional<Info> TicketFor(std::string playerId, PlayerData data, const std::string& gameSessionId);
+
     // For the matches
 
     /// Uses up the ticket that a client shows. None when there is no such ticket.

@@ -19,6 +19,7 @@ struct Person {
     std::optional<LinkId> link{};
     Ticks lostAt{};       // when the link was lost
     bool hasLeft = false; // for good
+    bool canWinPrizes = false;
 
     std::int32_t lastInput = 0; // the payload id
     Ticks steppedAt{};          // when the last new step of the game came in
@@ -40,7 +41,9 @@ struct Seat {
     // How far the game is known.
     std::int32_t step = 0, score = 0;
     bool isOut = false;
+    bool hasSurvived = false; // the last gate of a cup
 
+    bool IsOver() const { return isOut || hasSurvived; }
     bool IsPerson() const { return person.has_value(); }
 };
 

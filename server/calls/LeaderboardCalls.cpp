@@ -1,4 +1,4 @@
-// Calls for the leaderboard of the running season. Those of tournaments are empty, because this server hosts none.
+// Calls for the leaderboards of the running season and of the cups.
 #include "protocol/NumberIn.h"
 #include "server/Leaderboard.h"
 #include "server/calls/Call.h"
@@ -49,7 +49,10 @@ LeaderboardFetchResponse Winners(Call& call, const LeaderboardFetchWinnersReques
     case LeaderboardRequestType::PreviousVantorLeaderboard:
         return BoardAt(call, SeasonAt(call.Data(), now).start - std::chrono::seconds(1), View::Global).Page(0);
     default:
-        return EmptyBoard();
+        return call.world.cups.BoardFor(call.account->GamerId(), request.leaderboardEventId,
+                                        request.leaderboardRequestType
+                                            == LeaderboardRequestType::LocalZentideLeaderboard,
+                                        call.Player().location->city);
     }
 }
 

@@ -1,5 +1,6 @@
-// Calls that search for a battle or a tournament. Where this server hosts none, the answer is TimeOut. A client would
+// Calls that search for a battle or a tournament. Where there is none, the answer is TimeOut. A client would
 // take any error for a ban, and StopPlacement for a request to search again.
+#include "config/EventWindows.h"
 #include "protocol/protocol_matchmaker.h"
 #include "protocol/protocol_zentide.h"
 #include "server/calls/Call.h"
@@ -16,9 +17,38 @@ void RefuseTheBanned(const Call& call) {
         throw Refusal{ErrorReason::PlayerBanned, "The player is banned"};
 }
 
-MatchMakerStartResponse FindTournament(Call& call, const ZentideMatchRequest&) {
+/// The cup of this tournament whose lobby is open.
+std::optional<Cup> OpenCup(const Call& call, const std::string& eventId) {
+    const Config::ZentideEvent* event = call.Data().zentideEvents.Find(eventId);
+    if (!event)
+        return std::nullopt;
+    const Instant now = call.world.Now();
+    const auto main = GetConfigEventInfo(call.Data(), now, event->eventId, Config::EventPhases::Main, false);
+    if (!main || now >= main->startTime + std::chrono::seconds(event->lobbyDuration))
+        return std::nullopt;
+    return call.world.cups.Open(*event, main->repeatCount, main->startTime);
+}
+
+MatchMakerStartResponse FindTournament(Call& call, const ZentideMatchRequest& request) {
     RefuseTheBanned(call);
-    return MatchMakerStartResponse(MatchMakingStatus::TimeOut);
+    const std::optional<Cup> cup = OpenCup(call, request.zentideEventId);
+    const Profile::Player& player = call.Player();
+    const auto ticket = cup ? call.world.matchmaker.TicketFor(call.account->GamerId(),
+                                                              {player.basicInfo->name, player.zentideInfo->eligible,
+                                                               player.playerPreferences->selectedAvatar},
+                                                              cup->gameSessionId)
+                            : std::nullopt;
+    if (!ticket)
+        return MatchMakerStartResponse(MatchMakingStatus::TimeOut);
+    MatchMakerStartResponse response(MatchMakingStatus::MatchFound);
+    response.matchMakerInfo = *ticket;
+    response.matchMakerZentideInfo = call.world.cups.Enter(*cup, call.world.accounts.CardOf(call.account->GamerId()));
+    return response;
+}
+
+void React(Call& call, const ZentideReactionRequest& request) {
+    call.world.cups.React(request.zentideEventID, request.emoticons,
+                          int(call.Data().zentLobbySettings->emoticonsListLimit));
 }
 
 MatchMakerStartResponse FindBattle(Call& call, const MatchMakerStartRequest&) {
@@ -46,7 +76,7 @@ Endpoints MatchCalls() {
     return {{Protocol_MatchMakerConstants::MatchMakerStartUrl, FindBattle},
             {Protocol_MatchMakerConstants::MatchMakerSessionStatusUrl, SearchStatus},
             {Protocol_ZentideConstants::ZentideMatchUrl, FindTournament},
-            {Protocol_ZentideConstants::ZentideReactionUrl, Acknowledge<ZentideReactionRequest>}};
+            {Protocol_ZentideConstants::ZentideReactionUrl, React}};
 }
 
 } // namespace Quarrow::Local

@@ -151,7 +151,7 @@ TEST_F(AnalyticsInGame, ATournamentHasItsIdsFromSetUpToTearDown) {
     AnalyticsManager& manager = *App().Analytics();
     RecordingModule& module = RecordingModule::AddTo(manager);
     ZentEventInfo window;
-    window.eventId = "quick-cup"; // first at 1704067800, then every 600 s
+    window.eventId = "quick-cup"; // first at 1704067245, then every 240 s
     window.repeatCount = 2;
     window.zentideEvent.emplace().zentideEventId = "cup";
     window.zentideEvent->lobbyDuration = 45;
@@ -163,7 +163,7 @@ TEST_F(AnalyticsInGame, ATournamentHasItsIdsFromSetUpToTearDown) {
     clock.Advance(4);
     manager.SendZentidePause(12, {.score = 900});
     manager.TearDownZentide();
-    EXPECT_EQ(module.Take(), (Reports{"InstanceId|" + instanceId, "ZentideId|cup:1704069045",
+    EXPECT_EQ(module.Take(), (Reports{"InstanceId|" + instanceId, "ZentideId|cup:1704067770",
                                       "ZentidePause|12|4|80|900", "ClearInstanceId", "ClearZentideId"}));
     EXPECT_EQ(manager.InstanceId() + manager.ZentideId(), "");
 

@@ -2,6 +2,7 @@
 #include "analytics/AnalyticsPreferences.h"
 #include "analytics/SingularAnalytics.h"
 #include "app/log/L.h"
+#include "base/Base64.h"
 #include "runtime/device/Codes.h"
 #include "runtime/device/Files.h"
 #include "tests/support/game/BackendTest.h"
@@ -140,7 +141,7 @@ TEST_F(AttributionInGame, EventsArriveInOrderAndTheKeyStaysSecret) {
     ReachMilestone(&Info::hasChangedTheme);
     EXPECT_EQ(Sent(), (Milestones{R"({"event":"AppLaunch"})", Event("registration"), Event("theme_changed")}));
 
-    const std::string credentials = Base64("abc1234:AbcdEfgh");
+    const std::string credentials = ToBase64("abc1234:AbcdEfgh");
     const Local::Request sent = server.Requests(Local::AttributionPath).at(0);
     EXPECT_EQ(sent.Header("Authorization"), "Basic " + credentials);
     EXPECT_EQ(sent.Header("Content-Type"), "application/json");

@@ -21,14 +21,14 @@ struct ZentEventInfoTest : Testing::GameTest {
 
 TEST_F(ZentEventInfoTest, TheLobbyClosesShortlyBeforeTheGameStarts) {
     StartAtHome();
-    // The quick cup's lobby opens at ten past and lasts a minute.
+    // The quick cup begins every four minutes. Its lobby opens 45 s later and lasts a minute.
     const std::tuple<Ticks, EventPhase, bool, Ticks, Ticks, Ticks> cases[] = {
-        {7min, EventPhase::Preview, false, 3min, 0s, 0s},
-        {10min, EventPhase::Main, false, 0s, 55s, 60s},
-        {10min + 55s, EventPhase::Main, false, 0s, 0s, 5s},
-        {10min + 55s + Ticks(1), EventPhase::Main, true, 0s, 0s, 5s - Ticks(1)},
-        {12min, EventPhase::Main, true, 0s, 0s, 0s},
-        {14min, EventPhase::Recap, true, 0s, 0s, 0s},
+        {8min, EventPhase::Preview, false, 45s, 0s, 0s},
+        {8min + 45s, EventPhase::Main, false, 0s, 55s, 60s},
+        {9min + 40s, EventPhase::Main, false, 0s, 0s, 5s},
+        {9min + 40s + Ticks(1), EventPhase::Main, true, 0s, 0s, 5s - Ticks(1)},
+        {10min, EventPhase::Main, true, 0s, 0s, 0s},
+        {11min + 50s, EventPhase::Recap, true, 0s, 0s, 0s},
     };
     for (const auto& expected : cases) {
         const Ticks time = std::get<0>(expected);
@@ -37,7 +37,7 @@ TEST_F(ZentEventInfoTest, TheLobbyClosesShortlyBeforeTheGameStarts) {
                              window.LobbyCloseRemainingTime(), window.GameStartRemainingTime()),
                   expected);
     }
-    EXPECT_TRUE(At(10min).ToString().ends_with("\nLobbyCloseData:2027-01-04 00:10:55"));
+    EXPECT_TRUE(At(9min).ToString().ends_with("\nLobbyCloseData:2027-01-04 00:09:40"));
     EXPECT_EQ(At(10min).CalculateTotalPrizeDrawsAmount(), 2500);
 }
 

@@ -51,7 +51,7 @@ TEST(AuthoredConfig, AlwaysOffersASeasonAndACupWithinTheHour) {
 
         const Quarrow::Instant start = std::chrono::sys_days(std::chrono::year(2030) / 5 / 17);
         Quarrow::Instant lastLobby = start;
-        for (Quarrow::Instant now = start; now < start + 7 * 24h; now += 1min) {
+        for (Quarrow::Instant now = start; now < start + 7 * 24h; now += 15s) {
             ASSERT_TRUE(GetFirstActiveVantorSeason(data, now));
             const auto window = GetConfigEventInfo(data, now, eventIds, EventPhases::PreviewMainRecap, false);
             if (window && window->phase == EventPhase::Main && window->startTime == now)

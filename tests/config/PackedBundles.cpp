@@ -39,7 +39,6 @@ TEST(PackedBundles, HaveTheSameBytesOnEveryMachine) {
 struct Described {
     Data data;
     PackedBundles packed{{"one", {11, 100, {"inbox/cup.svg"}}}, {"two", {22, 200, {"avatars/owl.svg"}}}};
-    std::set<std::string> unfinished;
 
     Described() {
         data.androidDownloadSettings.emplace();
@@ -51,7 +50,7 @@ struct Described {
     }
     std::string Fault() {
         try {
-            DescribeBundles(packed, unfinished, data);
+            DescribeBundles(packed, data);
             return "";
         } catch (const Quarrow::Exception& fault) {
             return fault.what();
@@ -75,9 +74,6 @@ TEST(PackedBundles, AreRefusedWhenClientsWouldMissSomething) {
     for (const Case& bad : std::vector<Case>{
              {"The bundle one lacks inbox/cup", [](Described& it) { it.packed["one"].files = {"inbox/cups.svg"}; }},
              {"The bundle one lacks inbox/cup", [](Described& it) { it.packed["one"].files = {"cup.svg"}; }},
-             {"", [](Described& it) { it.packed["one"].files = {}, it.unfinished = {"cup"}; }},
-             {"cup is finished, so take it off the list of unfinished assets",
-              [](Described& it) { it.unfinished = {"cup"}; }},
              {"The bundles one and two both have avatars/owl",
               [](Described& it) { it.packed["one"].files.insert("avatars/owl.xml"); }},
          }) {

@@ -63,8 +63,9 @@ TEST_F(StartTest, ShowsTheLoadingScreenForASecondAndMakesTheManagersInTheirOrder
                                   "WelkoManager",          "AnalyticsManager",       "AuthManager",
                                   "ThriftServer",          "ThriftServerConnection", "Framerate",
                                   "AudioManager",          "AnticheatManager",       "PlayerInputManager",
-                                  "MinigameManager",       "MultiplayerManager",     "NotificationsManager",
-                                  "AvatarManager",         "PollingManager"}));
+                                  "MinigameManager",       "ZentideManager",         "MultiplayerManager",
+                                  "NotificationsManager",  "AvatarManager",          "PollingManager",
+                                  "LocationManager"}));
 }
 
 TEST_F(StartTest, ATemplateWithoutItsManagerIsAnError) {

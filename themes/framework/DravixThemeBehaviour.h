@@ -29,6 +29,7 @@ class CameraController;
 class DravixTheme;
 class DravixThemeData;
 struct DravixThemeAudio;
+class GarbageMarkerController;
 
 class DravixThemeBehaviour : public Component {
 public:
@@ -49,6 +50,8 @@ public:
 
     const Ref<BoardObject>& BaseBoardObject() const { return baseBoardObject; }
     const Ref<VexaPoolManager>& PoolManager() const { return pools; }
+    /// Null outside tournaments.
+    const std::shared_ptr<GarbageMarkerController>& GarbageMarker() const { return garbageMarker; }
     Color TimerDangerColor() const { return timerDangerColor; }
     Color TimerFrenzyColor() const { return timerFrenzyColor; }
 
@@ -174,6 +177,7 @@ private:
     Ref<VexaPoolManager> pools;
     Ref<DravixTheme> theme;
     Ref<SceneObject> root;
+    std::shared_ptr<GarbageMarkerController> garbageMarker;
     bool hasEnded = false;
 };
 

@@ -18,6 +18,8 @@ public:
     /// False while there is no view.
     bool IsUIEnabled() const;
     void SetIsUIEnabled(bool value) { GameplayView()->SetUIEnabled(value); }
+    /// Tells the bot detection what is being played. The context lasts until its EndContext.
+    static void OpenBotContext(std::string_view name, std::string_view correlationId);
 
 protected:
     ~GameplayGlue() = default;
@@ -28,8 +30,6 @@ protected:
 
     void BeginShow();
     void BeginHide();
-    /// Tells the bot detection what is being played. The context lasts until its EndContext.
-    static void OpenBotContext(std::string_view name, std::string_view correlationId);
 
     virtual void SubscribeToView();
     /// Ends the subscriptions to the view. Those to the engine end when it is destroyed.

@@ -1,5 +1,6 @@
 #include "app/device/AndroidLocation.h"
 
+#include "app/location/LocationManager.h"
 #include "runtime/format/Format.h"
 #include "tests/support/game/GameTest.h"
 
@@ -51,6 +52,7 @@ TEST_F(LocationTest, ThePermissionDependsOnTheAccuracyAndTheService) {
 
 TEST_F(LocationTest, AllWhoWaitGetTheOneFixWhateverTheOthersDoWithIt) {
     StartAtHome();
+    PlayUntil([] { return !App().LocationManager()->IsGettingLocation(); });
     host.TakeCalls();
     Ask("first", [] { throw Exception("Broken"); });
     Play(1.5);

@@ -115,7 +115,6 @@ TEST_F(SessionTest, WhatCannotBePlayedStartsNothing) {
     EXPECT_EQ(Views(), Reports{"UIGameSelectionView"});
 
     StartSolo();
-    EXPECT_THROW(Session().StartMinigame("three-gates"), Exception);
     EXPECT_THROW(Session().StartMinigame("no such rules"), Exception);
     EXPECT_EQ(Session().DravixDataId(), "solo");
     Play(0.5);

@@ -1,3 +1,4 @@
+#include "base/Base64.h"
 #include "runtime/core/Time.h"
 #include "runtime/device/Codes.h"
 #include "runtime/device/Url.h"
@@ -79,10 +80,8 @@ TEST_F(HostTest, OnlyWebAddressesAreOpened) {
 }
 
 TEST(Codes, KnownValues) {
-    EXPECT_EQ(Base64(Sha1("abc")), "qZk+NkcGgWq6PiVxeFDCbJzQ2J0=");
-    EXPECT_EQ(Base64(Md5("abc")), "kAFQmDzST7DWlj99KOF/cg==");
-    EXPECT_EQ(Base64(""), "");
-    EXPECT_EQ(Base64("f"), "Zg==");
+    EXPECT_EQ(ToBase64(Sha1("abc")), "qZk+NkcGgWq6PiVxeFDCbJzQ2J0=");
+    EXPECT_EQ(ToBase64(Md5("abc")), "kAFQmDzST7DWlj99KOF/cg==");
     EXPECT_EQ(EscapeUrl("a b+c&d=é/-._~"), "a%20b%2Bc%26d%3D%C3%A9%2F-._~");
     EXPECT_EQ(EscapeUrl({}), "");
 }

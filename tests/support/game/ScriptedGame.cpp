@@ -50,6 +50,8 @@ ScriptedGame::ScriptedGame(Vector2 screenSize, std::filesystem::path home, int b
     deployment.serverUrl = server.ServerUrl();
     deployment.collectorUrl = server.CollectorUrl();
     deployment.attributionUrl = server.AttributionUrl();
+    deployment.channelUrl = server.ChannelUrl();
+    deployment.pubnubSubscriptionKey = server.SubscribeKey();
     deployment.helpDesk.POST_URL = server.HelpDeskUrl();
     isStalled = [this](const WebCall& call) {
         return server.Holds(call.url, {call.headers.begin(), call.headers.end()});

@@ -202,12 +202,12 @@ TEST_F(HomeWidgetTest, TheShareButtonSharesTheTextOfItsPlace) {
     const Ref<ShareButtonWidget> widget = button->GetComponent<ShareButtonWidget>();
     EXPECT_EQ(Shared(widget), Words());
 
-    // The quick cup's game starts at eleven past, and the button goes off ten seconds before.
-    setServerTime(10min + 49s);
+    // The quick cup's game starts at 9:45, and the button goes off ten seconds before.
+    setServerTime(9min + 34s);
     widget->InitWidgetOnLobby();
     EXPECT_EQ(Shared(widget), Words{"Share|Join the cup|I'm in the Vexa cup, with $2,500 to win. Join me!|Share with|"
                                     + server.Origin() + "/cup"});
-    setServerTime(10min + 50s);
+    setServerTime(9min + 35s);
     EXPECT_EQ(Shared(widget), Words());
 
     Profile::InboxMessage message;

@@ -20,6 +20,10 @@
 #include "protocol/protocol_leaderboard.h"
 #include "realtime/match/MultiplayerManager.h"
 #include "runtime/core/Words.h"
+#include "tournament/ZentideManager.h"
+#include "tournament/banner/UIZentBanner.h"
+#include "tournament/details/UIZentideDetailsController.h"
+#include "tournament/lobby/UIZentLobbyController.h"
 #include "ui/screens/battle/UILobbyController.h"
 #include "ui/screens/home/UIRateUsPopupController.h"
 #include "ui/screens/home/UIThemeSelectionController.h"
@@ -60,9 +64,11 @@ VantorSeasonAnalyticsInfo SeasonForAnalytics() {
 void UIGameSelectionController::OnShowStart() {
     UIController::OnShowStart();
     SubscribeToView();
+    App().ZentideManager()->ExitZentide();
     const auto& avatar = ProfileManager::Player()->playerPreferences.value().selectedAvatar;
     View()->SetPlayerAvatar(App().AvatarManager()->GetSpriteFromId(avatar));
     PlayHomeMusic();
+    View()->ZentBanner()->ShowZentEvent();
     App().PollingManager()->ForcePollAll();
     PlayVideos();
     SetInboxBadge();
@@ -85,6 +91,8 @@ void UIGameSelectionController::SubscribeToView() {
     Listen(view.OnClickInbox, &Self::OnClickInbox);
     Listen(view.OnClickProfile, &Self::ClickProfileHandler);
     Listen(view.OnClickSettings, &Self::GoToSettings);
+    Listen(view.ZentBanner()->OnBannerClicked, &Self::ClickZentBannerHandler);
+    Listen(App().ZentideManager()->OnZentEventChange, [this](auto&&) { View()->ZentBanner()->ShowZentEvent(); });
     Listen(view.OnEndCountdown, &Self::EndCountdownHandler);
     Listen(view.VideoBehaviour()->OnVideoFinished, [this](auto&&...) { OnHomeVideoFinishedHandler(); });
     Listen(ProfileManager::Instance().OnPlayerUpdated, &Self::OnPlayerUpdated);
@@ -228,6 +236,33 @@ void UIGameSelectionController::EndMatchRequest() {
     PlayVideos();
     App().UIManager()->Dismiss(matchLoadingPopup);
     allowRateUsPopup = true;
+}
+
+// The way into a tournament
+
+void UIGameSelectionController::ClickZentBannerHandler(const ZentEventInfo& zentEvent) {
+    if (zentEvent.phase == EventPhase::Main)
+        return RequestZentideMatch(zentEvent);
+    App().ZentideManager()->EnterZentide();
+    StopVideo();
+    App().UIManager()->ShowScreen<UIZentideDetailsController>(ViewModelID::UIZentideDetailsView);
+}
+
+void UIGameSelectionController::RequestZentideMatch(const ZentEventInfo& zentEvent) {
+    StopVideo();
+    const auto popup = App().UIManager()->ShowPopup<UIBasicPopupController>(ViewModelID::UIMatchLoadingPopupView);
+    const Protocol::RealTime::PlayerAnalyticsInfo info(App().Analytics()->InstanceId());
+    App().MultiplayerManager()->RequestZentideMatch(
+        zentEvent.zentideEvent->zentideEventId, info,
+        [popup](auto&&) {
+            App().ZentideManager()->EnterZentide();
+            App().UIManager()->Dismiss(popup);
+            App().UIManager()->ShowScreen<UIZentLobbyController>(ViewModelID::UIZentLobbyView);
+        },
+        [popup](MatchMakingError error) {
+            App().UIManager()->Dismiss(popup);
+            App().MultiplayerManager()->ShowMatchErrorPopup(error);
+        });
 }
 
 // The small leaderboard

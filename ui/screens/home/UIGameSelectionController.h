@@ -14,6 +14,7 @@ namespace Server {
 enum class MatchMakingError;
 }
 class UIBasicPopupController;
+struct ZentEventInfo;
 
 class UIGameSelectionController : public UIController<UIGameSelectionView> {
 public:
@@ -50,6 +51,9 @@ private:
     void CancelVantorMatch();
     /// Leaves the home screen as it was before the request.
     void EndMatchRequest();
+
+    void ClickZentBannerHandler(const ZentEventInfo& zentEvent);
+    void RequestZentideMatch(const ZentEventInfo& zentEvent);
 
     void EndCountdownHandler() { ShowLeaderBoard(); }
     /// Without a response, the panel shows what it did before.

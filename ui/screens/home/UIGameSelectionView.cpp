@@ -6,6 +6,7 @@
 #include "app/time/CountdownTimerDisplayWithText.h"
 #include "backend/video/VideoManager.h"
 #include "protocol/analytics_events.h"
+#include "tournament/banner/UIZentBanner.h"
 #include "ui/video/VideoBehaviour.h"
 #include "ui/widgets/PlayerName.h"
 #include "ui/widgets/ShareButtonWidget.h"
@@ -18,6 +19,7 @@ const Registered<UIGameSelectionView> registeredUIGameSelectionView;
 void UIGameSelectionView::Fields(FieldList& f) {
     using Self = UIGameSelectionView;
     f("videoBehaviour", &Self::videoBehaviour)("shareButtonWidget", &Self::shareButtonWidget);
+    f("zentBanner", &Self::zentBanner);
     f("playVantorButton", &Self::playVantorButton)("singlePlayerButton", &Self::singlePlayerButton);
     f("themeSelectionButton", &Self::themeSelectionButton)("settingsButton", &Self::settingsButton);
     f("leaderboardButton", &Self::leaderboardButton)("inboxButton", &Self::inboxButton);
@@ -42,6 +44,7 @@ void UIGameSelectionView::Initialize() {
     countDownTimerDisplay->OnExpireTimer.Add(this, [this] { OnEndCountdown(); });
 
     playerName->SetContent(VisibleName(ProfileManager::Player()->basicInfo.value().name));
+    zentBanner->InitializeBanner();
     videoBehaviour->Init(App().VideoManager()->GetOrCreateVideoPlayer(VideoPlayerId::HomePlayer));
 }
 

@@ -12,6 +12,7 @@ namespace Quarrow::Vexa {
 class CountdownTimerDisplayWithText;
 class ShareButtonWidget;
 class ToggleImage;
+class UIZentBanner;
 class VideoBehaviour;
 
 class UIGameSelectionView : public UIView {
@@ -22,6 +23,7 @@ public:
     static void Fields(FieldList& f);
 
     const Ref<Vexa::ShareButtonWidget>& ShareButtonWidget() const { return shareButtonWidget; }
+    const Ref<UIZentBanner>& ZentBanner() const { return zentBanner; }
     const Ref<Vexa::VideoBehaviour>& VideoBehaviour() const { return videoBehaviour; }
 
     void SetPlayerAvatar(std::shared_ptr<Sprite> sprite) { playerAvatar->SetSprite(std::move(sprite)); }
@@ -49,6 +51,7 @@ private:
     Ref<Image> playerAvatar;
     Ref<Text> playerName;
     Ref<SceneObject> inboxBadge;
+    Ref<UIZentBanner> zentBanner;
     Ref<UIMiniLeaderboardItem> firstLeaderboardItem, playerLeaderboardItem;
     Ref<SceneObject> leaderboardContainer, noLeaderboardContainer, playerVantorContainer, playerNoVantorContainer;
     Ref<SceneObject> loadingContainer;

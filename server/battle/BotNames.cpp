@@ -1,0 +1,26 @@
+#include "server/battle/BotNames.h"
+
+namespace Quarrow::Local {
+
+namespace {
+/// One bot in three lives where new players do.
+constexpr auto otherCities = std::to_array<std::string_view>(
+    {"Wellington", "Sydney", "Osaka", "Toronto", "Lisbon", "Berlin", "Nairobi", "Santiago"});
+} // namespace
+
+Profile::SocialBasicInfo BotCard(int number, const Config::Data& config) {
+    Profile::SocialBasicInfo card;
+    card.gamerId = "bot-" + std::to_string(number);
+    card.name = std::string(BotNames.at(std::size_t(number))) + " (bot)";
+    card.cityName = number % 3 == 0 ? std::string(config.settings->playerDefaultCityId)
+                                    : std::string(otherCities[std::size_t(number) % otherCities.size()]);
+    std::vector<std::string> avatars;
+    for (const auto& [id, avatar] : config.avatars)
+        if (avatar.active)
+            avatars.push_back(id);
+    if (!avatars.empty())
+        card.avatarID = avatars[std::size_t(number) * 7 % avatars.size()];
+    return card;
+}
+
+} // namespace Quarrow::Local

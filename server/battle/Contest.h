@@ -1,0 +1,57 @@
+// The games of a match, which have a common clock. It follows their replays, plays the bots, and takes out whoever is
+// away or too slow.
+#pragma once
+
+#include "server/battle/BattleSettings.h"
+#include "server/battle/ReplayService.h"
+#include "server/battle/Room.h"
+
+namespace Quarrow::Local {
+
+class Contest {
+public:
+    /// A person without a new step for so long is out.
+    static constexpr std::chrono::seconds patience{25};
+    /// A person whose game lags so far behind the clock is out, too. Who was away has time to catch up, but nobody can
+    /// play in slow motion.
+    static constexpr std::chrono::seconds mostLag{35};
+
+    bool HasStarted() const { return settings.elapsed() >= start; }
+    /// Whether all persons have gone, and can't come back.
+    bool IsLeft() const;
+    /// Throws an ImpossibleInput when nobody could have played like that.
+    void Play(Seat& seat, const RealTime::PlayEventPayload& input);
+    /// The player is out, unless the player's game is over already.
+    void TakeOut(Seat& seat);
+
+protected:
+    /// All games must have a session in the replay service.
+    Contest(Room& room, ReplayService& replays, const BattleSettings& settings, std::int32_t stepsPerSecond,
+            std::chrono::milliseconds countdown);
+    ~Contest() = default;
+
+    /// Called when the replay of a game has gone on.
+    virtual void Followed(Seat&) {}
+
+    ServerMessage CountdownFor(const Seat& reader) const;
+    void PlayBots();
+    void TakeOutTheLate();
+    void EndGame(Seat& bot);
+    /// Ends the game of one bot. Ending all at once would take long.
+    void DropBot();
+
+    Room& room;
+    ReplayService& replays;
+    const BattleSettings& settings;
+    const Ticks start;
+    const Config::DateTimeUTC startTime;
+
+private:
+    std::int64_t Clock() const; // the step at which everybody should be
+    /// Takes over how far the replay has come.
+    void Follow(Seat& seat);
+
+    const std::int32_t stepsPerSecond;
+};
+
+} // namespace Quarrow::Local

@@ -1,0 +1,17 @@
+// Answers those who read the channel of a cup:
+//
+//     GET /channels/<channel>/<cursor>      Subscribe-Key: ...      Authorization: the reader's own key
+//
+// The first line of the reply is the next cursor, and each further line is a message in Base64.
+#pragma once
+
+#include "server/Http.h"
+#include "server/cup/Cups.h"
+
+namespace Quarrow::Local {
+
+/// Another one for each server.
+std::string NewSubscribeKey();
+Reply ReadChannel(const Request& request, const std::string& subscribeKey, Cups& cups);
+
+} // namespace Quarrow::Local

@@ -1,0 +1,42 @@
+// The prizes of a tournament that the player has entered, and which of them are the player's by now.
+#pragma once
+
+#include "app/Names.h"
+#include "protocol/config.h"
+#include "protocol/protocol_leaderboard.h"
+
+namespace Quarrow::Vexa {
+
+/// Has copies of the configured records, so that a new configuration changes nothing.
+class PrizeDrawBag {
+public:
+    using PrizeDraws = std::vector<Config::PrizeDraw>;
+    using Rows = std::vector<Protocol::Leaderboard::LeaderboardPositionInfo>;
+
+    /// Raised when there is something to tell the player, which may be before or after the server has awarded it.
+    Event<const Config::PrizeDraw&> OnPrizeDrawAchieved;
+
+    /// Skips prizes that the configuration lacks.
+    explicit PrizeDrawBag(const Config::PrizeDrawSet& prizeDrawSet);
+
+    const PrizeDraws& AllPrizeDraws() const { return allPrizeDraws; }
+    /// Those that the player has, in the order in which they came.
+    const PrizeDraws& CurrentPrizeDraws() const { return currentPrizeDraws; }
+    const std::string& CurrencyFormat() const { return prizeDrawSet.currencyFormat; }
+
+    /// The server has awarded this prize. One for a gate is announced when that gate ends.
+    void AchievePrizeDraw(const std::string& prizeDrawId);
+    /// Announces the prize for this gate, if there is one. Gates count from 1.
+    void TriggerAchievementForFinishRound(int round);
+    /// Awards the prizes for the top of the final leaderboard. Players who can't win prizes are passed over.
+    void CheckLeaderboardPrizeDraws(const Rows& positions);
+
+private:
+    Config::PrizeDrawSet prizeDrawSet;
+    PrizeDraws allPrizeDraws, currentPrizeDraws;
+};
+
+/// The prizes by the order in which lists show them.
+PrizeDrawBag::PrizeDraws InSortOrder(PrizeDrawBag::PrizeDraws prizeDraws);
+
+} // namespace Quarrow::Vexa

@@ -1,0 +1,29 @@
+#include "tournament/prizes/PrizeDrawButtonWidget.h"
+
+#include "runtime/scene/FieldList.h"
+#include "tournament/prizes/PrizeMoney.h"
+
+namespace Quarrow::Vexa {
+
+const Registered<PrizeDrawButtonWidget> registeredPrizeDrawButtonWidget;
+
+void PrizeDrawButtonWidget::Fields(FieldList& f) {
+    f("button", &PrizeDrawButtonWidget::button)("text", &PrizeDrawButtonWidget::text);
+}
+
+void PrizeDrawButtonWidget::Setup(const Config::PrizeDrawSet& prizeDrawSet) {
+    if (!formattedText.TMPText())
+        formattedText = FormattedTMPText(text);
+    formattedText.SetText(TotalPrizeMoney(prizeDrawSet));
+}
+
+void PrizeDrawButtonWidget::SubscribeEvents() {
+    UnsubscribeEvents();
+    button->OnClick.Add(this, &PrizeDrawButtonWidget::PressHandler);
+}
+
+void PrizeDrawButtonWidget::UnsubscribeEvents() {
+    button->OnClick.Remove(this, &PrizeDrawButtonWidget::PressHandler);
+}
+
+} // namespace Quarrow::Vexa

@@ -1,0 +1,54 @@
+#include "tournament/prizes/UIPrizeDrawsListPopupController.h"
+
+#include "app/views/loading/TemplateAssetLoader.h"
+#include "app/views/loading/ViewAssets.h"
+#include "backend/ConfigManager.h"
+#include "tournament/prizes/PrizeMoney.h"
+
+namespace Quarrow::Vexa {
+
+const Registered<UIPrizeDrawsListPopupView> registeredUIPrizeDrawsListPopupView;
+
+void UIPrizeDrawsListPopupView::Fields(FieldList& f) {
+    using View = UIPrizeDrawsListPopupView;
+    f("backButton", &View::backButton)("amountLabel", &View::amountLabel)("itemsRoot", &View::itemsRoot);
+    f("itemSpawnRate", &View::itemSpawnRate);
+}
+
+void UIPrizeDrawsListPopupView::Initialize() {
+    Relay(backButton, OnClickBack);
+    amount = FormattedTMPText(amountLabel, {"prizedraw.totalamount"});
+}
+
+void UIPrizeDrawsListPopupView::Setup(const PrizeDrawBag& prizes, const std::string& totalAmount,
+                                      Ref<IAssetLoader> loader) {
+    amount.SetText(totalAmount);
+    itemsRoot->Show(prizes.AllPrizeDraws(), prizes.CurrencyFormat(), PrizeCards::list, loader, itemSpawnRate);
+}
+
+void UIPrizeDrawsListPopupController::OnSetupController() {
+    prizes.emplace(ConfigManager::Active().prizeDrawSets.at(Model()->PrizeDrawId));
+}
+
+ViewAssets UIPrizeDrawsListPopupController::GetRequestedAssets() {
+    ViewAssets assets;
+    for (const Config::PrizeDraw& prizeDraw : InSortOrder(prizes->AllPrizeDraws()))
+        assets.AssetIds.push_back(prizeDraw.listAssetId);
+    return assets;
+}
+
+void UIPrizeDrawsListPopupController::OnShowStart() {
+    UIController::OnShowStart();
+    View()->Setup(*prizes, TotalPrizeMoney(Model()->PrizeDrawId), TemplateAssetLoader().get());
+}
+
+void UIPrizeDrawsListPopupController::OnShowEnd() {
+    Listen(View()->OnClickBack, [this] { Run(Model()->OnClose); });
+}
+
+void UIPrizeDrawsListPopupController::OnHideEnd() {
+    View()->Clear();
+    UIController::OnHideEnd();
+}
+
+} // namespace Quarrow::Vexa
