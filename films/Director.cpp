@@ -48,6 +48,7 @@ void Director::SetUpBoard() {
     board->Setup(0, HubComponents::None, player, film->seed, rules,
                  Resources::Require<Theme::DravixThemeData>("themes/base/theme"),
                  Scene::FindComponent<Theme::CameraController>(), App().PoolManager(), App().Audio());
+    performer.emplace(Game());
     ghost.emplace(Game(), board->MatrixView(), board->Theme());
 }
 
@@ -59,6 +60,8 @@ void Director::Update() {
 }
 
 Routine Director::PlayBeats() {
+    co_await PlayFor(film->prologue);
+    isOnAir = true;
     for (const Beat& beat : film->beats) {
         if (beat.say)
             Say(*beat.say);
@@ -76,7 +79,18 @@ Routine Director::Perform(Action action) {
         co_await Until([this] { return CanMove(); });
         Game().ApplyEvent(*action.move);
     }
-    co_await Seconds(action.move ? film->pace : action.seconds);
+    if (action.plays)
+        co_await PlayFor(action.seconds);
+    else
+        co_await Seconds(action.move ? film->pace : action.seconds);
+}
+
+Routine Director::PlayFor(float seconds) {
+    for (const double end = Time::Now() + double(seconds); Time::Now() < end;) {
+        if (CanMove())
+            performer->Act();
+        co_await Seconds(std::min(double(film->pace), end - Time::Now()));
+    }
 }
 
 bool Director::CanMove() const {

@@ -6,6 +6,7 @@
 //     director.Play(Resources::Require<Film>("spin"));
 #pragma once
 
+#include "engine/driver/ScriptedPlayer.h"
 #include "films/Film.h"
 #include "game/board/DravixHub.h"
 #include "game/input/GhostPiece.h"
@@ -19,6 +20,8 @@ public:
     /// Can be called once.
     void Play(std::shared_ptr<const Film> film);
     bool IsPlaying() const { return playing.IsRunning(); }
+    /// Whether the film has begun, after its prologue.
+    bool IsOnAir() const { return isOnAir; }
 
 private:
     void Update() override;
@@ -26,6 +29,7 @@ private:
     void SetUpBoard();
     Runtime::Routine PlayBeats();
     Runtime::Routine Perform(Action action);
+    Runtime::Routine PlayFor(float seconds);
     bool CanMove() const;
     void Say(const std::string& words);
     void LookAt(const Runtime::Rect& next);
@@ -35,7 +39,8 @@ private:
     std::shared_ptr<const Film> film;
     Ref<Vexa::DravixHub> board;
     std::optional<Vexa::GhostPiece> ghost;
-    bool isSaying = false;
+    std::optional<Vexa::Engine::ScriptedPlayer> performer;
+    bool isSaying = false, isOnAir = false;
     Runtime::Rect view;
     double stepsDue = 0;
     Runtime::RoutineHandle playing;

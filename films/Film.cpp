@@ -21,7 +21,14 @@ Action Action::Parse(std::string_view text) {
     for (const auto& [name, move] : moves)
         if (name == text)
             return {move};
+    constexpr std::string_view play = "play ";
+    if (text.starts_with(play))
+        return {{}, ParseNumber<float>(text.substr(play.size())), true};
     return {{}, ParseNumber<float>(text)};
+}
+
+void Gate::Fields(FieldList& f) {
+    f("seconds", &Gate::seconds)("goal", &Gate::goal)("rows", &Gate::rows);
 }
 
 void Beat::Fields(FieldList& f) {
@@ -29,7 +36,8 @@ void Beat::Fields(FieldList& f) {
 }
 
 void Film::Fields(FieldList& f) {
-    f("title", &Film::title)("view", &Film::view)("size", &Film::size)("seed", &Film::seed)("score", &Film::score);
+    f("title", &Film::title)("feed", &Film::feed)("prologue", &Film::prologue)("gate", &Film::gates);
+    f("view", &Film::view)("size", &Film::size)("seed", &Film::seed)("score", &Film::score);
     f("startPosition", &Film::startPosition)("rowSeconds", &Film::rowSeconds);
     f("sinkingRowSeconds", &Film::sinkingRowSeconds)("pace", &Film::pace);
     f("panSeconds", &Film::panSeconds)("beat", &Film::beats);
@@ -47,6 +55,15 @@ Vexa::Engine::DravixData Film::Rules() const {
     rules.softDropSpeedFactor = std::max(1, int(std::lround(rowSeconds / sinkingRowSeconds)));
     rules.lockSteps = stepsIn(10); // so that pieces lock only when they are dropped
     rules.maxLevel = 1;
+    if (gates.empty())
+        return rules;
+    using namespace Vexa::Engine;
+    TrialsData& trials = rules.trials.emplace();
+    trials.transitionDuration = stepsIn(0.5f);
+    trials.fallingTetrominoAction = FallingTetrominoAction::MoveToQueue;
+    for (const Gate& gate : gates)
+        trials.trialGateDatas.push_back(
+            {stepsIn(gate.seconds), 1, gate.goal, 1, GatePenaltyType::GarbageWell, gate.rows});
     return rules;
 }
 

@@ -1,4 +1,4 @@
-// A film for the video feed, as it is written in assets/films/<name>.xml: the moves of a game, and captions over them.
+// A film for a video feed, as it is written in assets/films/<name>.xml: the moves of a game, and captions over them.
 //
 //     <Film title="Spin into the gap" view="-1 -2 12 8" seed="18768" score="1200">
 //       <beat say="Leave a gap">.5, left, left, drop</beat>
@@ -6,7 +6,7 @@
 //     </Film>
 //
 // The beats follow each other. Each is a list of moves and of seconds to wait. A move also waits until a piece falls.
-// From "sink" to "stay", the piece falls faster.
+// From "sink" to "stay", the piece falls faster. In "play 5", somebody who is good at the game plays for five seconds.
 #pragma once
 
 #include "engine/DravixData.h"
@@ -24,12 +24,22 @@ class FieldList;
 
 namespace Quarrow::Films {
 
-/// A move, or else a wait.
+/// A move, or else a time in which nothing is done or somebody plays.
 struct Action {
     static Action Parse(std::string_view text);
 
     std::optional<Vexa::Engine::DravixEventType> move;
     float seconds = 0;
+    bool plays = false;
+};
+
+/// A part of the game with a goal, as in a cup. At its end, as much of the rows as the score falls short rises from
+/// below.
+struct Gate {
+    static void Fields(Runtime::FieldList& f);
+
+    float seconds = 0;
+    std::int32_t goal = 0, rows = 0;
 };
 
 struct Beat {
@@ -49,6 +59,8 @@ struct Film {
     Vexa::Engine::DravixData Rules() const;
 
     std::string title;
+    /// The name of the feed in which the film comes.
+    std::string feed = "home";
     /// The part of the board that is seen at first, in cells. The middle of the lower left cell is the origin.
     Runtime::Rect view;
     /// In pixels. This suits the home screen's card.
@@ -66,6 +78,9 @@ struct Film {
     float pace = 0.1f;
     /// How long the camera takes to another view.
     float panSeconds = 0.7f;
+    /// How long somebody has been playing when the film begins.
+    float prologue = 0;
+    std::vector<Gate> gates;
     std::vector<Beat> beats;
 };
 

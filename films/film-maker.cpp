@@ -18,7 +18,7 @@ using namespace Quarrow;
 using namespace Films;
 
 constexpr int framesPerSecond = 30;
-constexpr double mostSeconds = 60;
+constexpr double mostSeconds = 61;
 
 /// Returns the item of the feed.
 nlohmann::json Make(const std::string& name, const std::filesystem::path& file) {
@@ -37,6 +37,8 @@ nlohmann::json Make(const std::string& name, const std::filesystem::path& file) 
         if (movie.Seconds() > mostSeconds)
             throw Exception("The film doesn't end. Is the game over before the last move?");
         stage.Frame(1.0 / framesPerSecond);
+        if (!director.IsOnAir())
+            continue;
         movie.AddPicture(stage.Screenshot());
         movie.AddSound(soundtrack.Mix(1.0 / framesPerSecond));
     }
@@ -55,7 +57,8 @@ nlohmann::json Make(const std::string& name, const std::filesystem::path& file) 
                                    {"audioBps", movie.AudioBitrate()},
                                    {"audioSampleRate", Runtime::AudioClip::rate}};
     constexpr int videoType = 2;
-    return {{"title", film->title},
+    return {{"feed", film->feed},
+            {"title", film->title},
             {"type", videoType},
             {"id", name},
             {"originalName", file.filename().string()},

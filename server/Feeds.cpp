@@ -10,7 +10,7 @@ namespace Quarrow::Local {
 
 namespace {
 
-constexpr std::string_view homeFeed = "home.json";
+constexpr std::string_view homeFeed = "home.json", ending = ".json";
 
 struct Tip {
     std::string_view feed, cartoon, title;
@@ -33,12 +33,18 @@ nlohmann::json ItemOf(const Tip& tip) {
 }
 
 /// The build describes each film as an item that only lacks its address.
-void AddFilms(const std::filesystem::path& folder, const std::string& baseUrl, nlohmann::json& items) {
+void AddFilms(std::string_view feed, const std::filesystem::path& folder, const std::string& baseUrl,
+              nlohmann::json& items) {
     if (!std::filesystem::exists(folder))
         return;
     const std::set<std::filesystem::path> files(std::filesystem::directory_iterator(folder), {});
-    for (const std::filesystem::path& file : files)
-        items.emplace_back(nlohmann::json::parse(ContentOf(file)))["baseUrl"] = baseUrl;
+    for (const std::filesystem::path& file : files) {
+        nlohmann::json film = nlohmann::json::parse(ContentOf(file));
+        if (feed != film.at("feed").get<std::string>().append(ending))
+            continue;
+        film["baseUrl"] = baseUrl;
+        items.push_back(std::move(film));
+    }
 }
 
 } // namespace
@@ -46,8 +52,7 @@ void AddFilms(const std::filesystem::path& folder, const std::string& baseUrl, n
 Reply Feed(std::string_view path, const std::filesystem::path& content, const std::string& origin) {
     const std::string_view feed = path.substr(FeedsPath.size());
     nlohmann::json items = nlohmann::json::array();
-    if (feed == homeFeed)
-        AddFilms(content / "films", origin + std::string(FeedsPath), items);
+    AddFilms(feed, content / "films", origin + std::string(FeedsPath), items);
     for (const Tip& tip : tips)
         if (tip.feed == feed)
             items.push_back(ItemOf(tip));
