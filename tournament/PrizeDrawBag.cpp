@@ -48,7 +48,7 @@ void PrizeDrawBag::CheckLeaderboardPrizeDraws(const Rows& positions) {
         std::ranges::find_if(positions, [&](const auto& row) { return row.player && row.player->gamerId == gamerId; });
     if (own == positions.end())
         return;
-    const auto before = positions.begin() + std::min<std::ptrdiff_t>(own->position, std::ssize(positions));
+    const auto before = positions.begin() + std::clamp<std::ptrdiff_t>(own->position, 0, std::ssize(positions));
     const auto passedOver =
         std::count_if(positions.begin(), before, [](const auto& row) { return !row.eligible.value_or(true); });
     for (const Config::PrizeDraw& prizeDraw : allPrizeDraws)

@@ -3,34 +3,43 @@
 
 #include "app/views/UIController.h"
 #include "backend/ZentEventInfo.h"
-#include "runtime/controls/Button.h"
+#include "tournament/details/UIZentideDetailsView.h"
 
 namespace Quarrow::Vexa {
 
+namespace Server {
+enum class MatchMakingError;
+}
 class UIBasicPopupController;
-
-class UIZentideDetailsView : public UIView {
-public:
-    Event<> OnLobbyBack;
-
-    static void Fields(FieldList& f);
-
-private:
-    void Initialize() override { Relay(cancelButton, OnLobbyBack); }
-
-    Ref<Button> cancelButton;
-};
+class UITurnOnNotificationsPopupController;
 
 class UIZentideDetailsController : public UIController<UIZentideDetailsView> {
-    void OnShowEnd() override;
+    using ZentEvent = std::optional<ZentEventInfo>;
 
-    void ChangeLobbyState(const std::optional<ZentEventInfo>& zentEvent);
+    void OnSetupController() override;
+    ViewAssets GetRequestedAssets() override;
+    void OnShowStart() override;
+    void OnShowEnd() override;
+    void OnHideStart() override;
+    void OnHideEnd() override;
+
+    void SubscribeToView();
+    void ChangeLobbyState(const ZentEvent& zentEvent);
+    void ZTSubscribeClickedHandler(bool subscribe);
+
+    /// Does nothing when it was called before.
     void EnterZentideLobby(const ZentEventInfo& zentEvent);
+    /// Leads home when the lobby closes before the player has answered.
+    Routine WatchLobbyClose(ZentEventInfo zentEvent);
     void RequestZentideMatch(const ZentEventInfo& zentEvent);
+    void MatchSuccess(const ZentEventInfo& zentEvent);
+    void MatchFailed(const ZentEventInfo& zentEvent, Server::MatchMakingError error);
     void LobbyBackHandler();
 
+    ZentEvent shownEvent;
     bool enteringLobby = false;
     Ref<UIBasicPopupController> matchLoadingPopup;
+    Ref<UITurnOnNotificationsPopupController> notificationsPopup;
 };
 
 } // namespace Quarrow::Vexa

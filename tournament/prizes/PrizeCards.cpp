@@ -1,32 +1,31 @@
 #include "tournament/prizes/PrizeCards.h"
 
+#include "runtime/controls/ScrollView.h"
 #include "runtime/scene/FieldList.h"
 
 namespace Quarrow::Vexa {
 
 const Registered<PrizeCards> registeredPrizeCards;
 
-const PrizeCards::Kind PrizeCards::list{&Config::PrizeDraw::listAssetId, &Config::PrizeDraw::listTemplateIds},
-    PrizeCards::summary{&Config::PrizeDraw::summaryAssetId, &Config::PrizeDraw::summaryTemplateIds};
-
 void PrizeCards::Fields(FieldList& f) {
-    f("empty", &PrizeCards::empty);
+    f("content", &PrizeCards::content)("empty", &PrizeCards::empty)("more", &PrizeCards::more);
+    f("cardHeight", &PrizeCards::cardHeight)("mostHeight", &PrizeCards::mostHeight);
 }
 
-void PrizeCards::Show(const PrizeDrawBag::PrizeDraws& prizeDraws, const std::string& currencyFormat, const Kind& kind,
-                      Ref<IAssetLoader> loader, float rate, Action onCard) {
+void PrizeCards::Show(const PrizeDrawBag::PrizeDraws& prizeDraws, const std::string& currencyFormat,
+                      const PrizePlace& place, Ref<IAssetLoader> loader, float rate, Action onCard) {
     Clear();
-    if (empty)
-        empty->SetActive(prizeDraws.empty());
+    Change(count, int(prizeDraws.size()));
+    empty->SetActive(prizeDraws.empty());
+    Object().GetComponent<ScrollView>()->SetNormalizedPosition(Vertical, 1);
     spawning =
-        StartRoutine(Spawn(InSortOrder(prizeDraws), currencyFormat, kind, std::move(loader), rate, std::move(onCard)));
+        StartRoutine(Spawn(InSortOrder(prizeDraws), currencyFormat, place, std::move(loader), rate, std::move(onCard)));
 }
 
-Routine PrizeCards::Spawn(PrizeDrawBag::PrizeDraws prizeDraws, std::string currencyFormat, Kind kind,
+Routine PrizeCards::Spawn(PrizeDrawBag::PrizeDraws prizeDraws, std::string currencyFormat, PrizePlace place,
                           Ref<IAssetLoader> loader, float rate, Action onCard) {
     for (const Config::PrizeDraw& prizeDraw : prizeDraws) {
-        if (const auto card = TemplatePrizeDrawView::Create(prizeDraw.*kind.assetId, Object(), prizeDraw,
-                                                            currencyFormat, loader, prizeDraw.*kind.templateIds))
+        if (const auto card = TemplatePrizeDrawView::Create(prizeDraw, place, currencyFormat, loader, content))
             cards.push_back(card);
         if (onCard)
             onCard();
@@ -40,6 +39,16 @@ void PrizeCards::Clear() {
     for (const Ref<TemplatePrizeDrawView>& card : std::exchange(cards, {}))
         if (card)
             card->Object().Destroy();
+}
+
+LayoutSizes PrizeCards::Measure(Axis axis) {
+    if (axis == Horizontal)
+        return {};
+    return {.preferred = std::min(cardHeight * float(std::max(count, 1)), mostHeight)};
+}
+
+void PrizeCards::LateUpdate() {
+    more->SetActive(content->RectInParent().min.y < -1);
 }
 
 } // namespace Quarrow::Vexa

@@ -9,23 +9,42 @@ namespace Quarrow::Vexa {
 
 const Registered<TemplatePrizeDrawView> registeredTemplatePrizeDrawView;
 
+constexpr PrizePlace PrizePlace::list{&Config::PrizeDraw::listAssetId, &Config::PrizeDraw::listTemplateIds,
+                                      &Config::PrizeDraw::listTemplatePrefetch},
+    PrizePlace::summary{&Config::PrizeDraw::summaryAssetId, &Config::PrizeDraw::summaryTemplateIds,
+                        &Config::PrizeDraw::summaryTemplatePrefetch},
+    PrizePlace::toast{&Config::PrizeDraw::notificationAssetId, &Config::PrizeDraw::notificationTemplateIds,
+                      &Config::PrizeDraw::notificationTemplatePrefetch};
+
+void PrizePlace::AddAssets(const std::vector<Config::PrizeDraw>& prizeDraws, ViewAssets& assets) const {
+    for (const Config::PrizeDraw& prizeDraw : prizeDraws) {
+        const auto& prefetched = prizeDraw.*prefetches;
+        assets.AssetIds.push_back(prizeDraw.*assetId);
+        assets.Prefetches.insert(assets.Prefetches.end(), prefetched.begin(), prefetched.end());
+    }
+}
+
 void TemplatePrizeDrawView::Setup(const Config::PrizeDraw& model, std::string format, Ref<IAssetLoader> loader,
                                   const std::vector<std::string>& withTemplates) {
     currencyFormat = std::move(format);
     Setup(&model, loader, withTemplates);
 }
 
-Ref<TemplatePrizeDrawView> TemplatePrizeDrawView::Create(const std::string& assetId, Ref<SceneObject> parent,
-                                                         const Config::PrizeDraw& model,
+Ref<TemplatePrizeDrawView> TemplatePrizeDrawView::Create(const Config::PrizeDraw& model, const PrizePlace& place,
                                                          const std::string& currencyFormat, Ref<IAssetLoader> loader,
-                                                         const std::vector<std::string>& withTemplates) {
+                                                         Ref<SceneObject> parent) {
+    Ref<SceneObject> object;
     Ref<TemplatePrizeDrawView> view;
     Guarded("making the view of a prize", [&] {
-        if (const auto original = loader->GetAssetById<SceneObject>(assetId))
-            view = original->Instantiate(parent)->GetComponent<TemplatePrizeDrawView>();
-        if (view)
-            view->Setup(model, currencyFormat, loader, withTemplates);
+        if (const auto original = loader->GetAssetById<SceneObject>(model.*place.assetId)) {
+            object = original->Instantiate(parent);
+            object->GetComponent<TemplatePrizeDrawView>()->Setup(model, currencyFormat, loader,
+                                                                 model.*place.templateIds);
+            view = object->GetComponent<TemplatePrizeDrawView>();
+        }
     });
+    if (object && !view)
+        object->Destroy();
     return view;
 }
 

@@ -1,10 +1,22 @@
 // The templated view of one prize: a card in a list, or a toast in the game.
 #pragma once
 
-#include "protocol/config.h"
+#include "app/views/loading/ViewAssets.h"
 #include "ui/templates/TemplateAssetView.h"
 
 namespace Quarrow::Vexa {
+
+/// A place where prizes are shown. Each prize has a template of its own for it.
+struct PrizePlace {
+    VEXA::Text Config::PrizeDraw::* assetId;
+    VEXA::List<std::string> Config::PrizeDraw::* templateIds;
+    VEXA::List<Config::TemplatePrefetch> Config::PrizeDraw::* prefetches;
+
+    static const PrizePlace list, summary, toast;
+
+    /// Adds what the screen has to load for its TemplatePrizeDrawViews.
+    void AddAssets(const std::vector<Config::PrizeDraw>& prizeDraws, ViewAssets& assets) const;
+};
 
 class TemplatePrizeDrawView : public TemplateModelView<Config::PrizeDraw> {
 public:
@@ -14,11 +26,11 @@ public:
                const std::vector<std::string>& withTemplates);
     void PromiseImplicits(const AddImplicit& addImplicit) const override;
 
-    /// Makes a copy of the template with this asset id below the parent, and sets it up. Null when there is no such
-    /// template, which is logged.
-    static Ref<TemplatePrizeDrawView> Create(const std::string& assetId, Ref<SceneObject> parent,
-                                             const Config::PrizeDraw& model, const std::string& currencyFormat,
-                                             Ref<IAssetLoader> loader, const std::vector<std::string>& withTemplates);
+    /// Makes the prize's view for this place below the parent. Null when that fails, which is logged, or when the prize
+    /// names no template.
+    static Ref<TemplatePrizeDrawView> Create(const Config::PrizeDraw& model, const PrizePlace& place,
+                                             const std::string& currencyFormat, Ref<IAssetLoader> loader,
+                                             Ref<SceneObject> parent);
 
 private:
     void DeliverImplicits(Replacements& replacements) override;

@@ -1,7 +1,6 @@
 #include "tournament/prizes/UIPrizeDrawsListPopupController.h"
 
 #include "app/views/loading/TemplateAssetLoader.h"
-#include "app/views/loading/ViewAssets.h"
 #include "backend/ConfigManager.h"
 #include "tournament/prizes/PrizeMoney.h"
 
@@ -23,7 +22,7 @@ void UIPrizeDrawsListPopupView::Initialize() {
 void UIPrizeDrawsListPopupView::Setup(const PrizeDrawBag& prizes, const std::string& totalAmount,
                                       Ref<IAssetLoader> loader) {
     amount.SetText(totalAmount);
-    itemsRoot->Show(prizes.AllPrizeDraws(), prizes.CurrencyFormat(), PrizeCards::list, loader, itemSpawnRate);
+    itemsRoot->Show(prizes.AllPrizeDraws(), prizes.CurrencyFormat(), PrizePlace::list, loader, itemSpawnRate);
 }
 
 void UIPrizeDrawsListPopupController::OnSetupController() {
@@ -32,8 +31,7 @@ void UIPrizeDrawsListPopupController::OnSetupController() {
 
 ViewAssets UIPrizeDrawsListPopupController::GetRequestedAssets() {
     ViewAssets assets;
-    for (const Config::PrizeDraw& prizeDraw : InSortOrder(prizes->AllPrizeDraws()))
-        assets.AssetIds.push_back(prizeDraw.listAssetId);
+    PrizePlace::list.AddAssets(prizes->AllPrizeDraws(), assets);
     return assets;
 }
 

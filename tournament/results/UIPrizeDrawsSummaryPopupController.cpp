@@ -4,7 +4,6 @@
 #include "app/media/AudioManager.h"
 #include "app/views/UIManager.h"
 #include "app/views/loading/TemplateAssetLoader.h"
-#include "app/views/loading/ViewAssets.h"
 #include "runtime/motion/Tween.h"
 #include "tournament/results/UIZentideEndGameVideoPopupController.h"
 
@@ -22,7 +21,7 @@ void UIPrizeDrawsSummaryPopupView::Fields(FieldList& f) {
 void UIPrizeDrawsSummaryPopupView::Setup(const PrizeDrawBag& prizes, Ref<IAssetLoader> loader) {
     if (!prizes.CurrentPrizeDraws().empty())
         App().Audio()->PlaySound(App().Audio()->Constants().zentidePrizeDrawSummary, 1);
-    itemsRoot->Show(prizes.CurrentPrizeDraws(), prizes.CurrencyFormat(), PrizeCards::summary, loader, itemSpawnRate,
+    itemsRoot->Show(prizes.CurrentPrizeDraws(), prizes.CurrencyFormat(), PrizePlace::summary, loader, itemSpawnRate,
                     [this] { PlayItemSound(); });
 }
 
@@ -38,11 +37,7 @@ void UIPrizeDrawsSummaryPopupView::PlayItemSound() {
 
 ViewAssets UIPrizeDrawsSummaryPopupController::GetRequestedAssets() {
     ViewAssets assets;
-    for (const Config::PrizeDraw& prizeDraw : Model()->PrizeDrawBag->CurrentPrizeDraws()) {
-        assets.AssetIds.push_back(prizeDraw.summaryAssetId);
-        assets.Prefetches.insert(assets.Prefetches.end(), prizeDraw.summaryTemplatePrefetch.begin(),
-                                 prizeDraw.summaryTemplatePrefetch.end());
-    }
+    PrizePlace::summary.AddAssets(Model()->PrizeDrawBag->CurrentPrizeDraws(), assets);
     return assets;
 }
 

@@ -2,11 +2,10 @@
 
 #include "app/core/AppManager.h"
 #include "app/media/AudioManager.h"
-#include "app/views/loading/IAssetLoader.h"
-#include "protocol/config.h"
-#include "runtime/core/Log.h"
 #include "runtime/motion/AnimationPlayer.h"
-#include "ui/playing/UIGameplayView.h"
+#include "tournament/PrizeDrawBag.h"
+#include "tournament/game/UIZentideView.h"
+#include "tournament/prizes/TemplatePrizeDrawView.h"
 
 namespace Quarrow::Vexa::VisualEffects {
 
@@ -95,30 +94,44 @@ void GameplayUIEffects::CallNextAlert() {
 
 // Toasts
 
-void GameplayUIEffects::PrepareToasts(Ref<IAssetLoader> loader) {
-    ReleaseAssets();
+void GameplayUIEffects::SubscribeZentideEvents(UIZentideView& view, std::shared_ptr<PrizeDrawBag> prizes,
+                                               Ref<IAssetLoader> loader) {
+    UnsubscribeZentideEvents(view);
+    prizeDrawBag = std::move(prizes);
     assetLoader = loader;
     prizeDrawNotificationSFX = audioManager->Constants().zentidePrizeDrawNotification;
+    view.OnStartFrenzyTime.Add(this, &GameplayUIEffects::StartFrenzyTimeHandler);
+    if (prizeDrawBag)
+        prizeDrawBag->OnPrizeDrawAchieved.Add(this, &GameplayUIEffects::PrizeDrawAchievedHandler);
+}
+
+void GameplayUIEffects::UnsubscribeZentideEvents(UIZentideView& view) {
+    view.OnStartFrenzyTime.Remove(this, &GameplayUIEffects::StartFrenzyTimeHandler);
+    if (const auto prizes = std::exchange(prizeDrawBag, nullptr))
+        prizes->OnPrizeDrawAchieved.Remove(this, &GameplayUIEffects::PrizeDrawAchievedHandler);
+    ReleaseAssets();
 }
 
 void GameplayUIEffects::PrizeDrawAchievedHandler(const Config::PrizeDraw& prizeDraw) {
-    if (prizeDraw.type == Config::PrizeDrawType::Winner || prizeDraw.type == Config::PrizeDrawType::Top)
+    using enum Config::PrizeDrawType;
+    if (!prizeDrawBag || prizeDraw.type == Winner || prizeDraw.type == Top)
         return;
     const Ref<SceneObject> note = GetNotificationAsset(prizeDraw);
     if (!note)
         return;
-    note->SetParent(toastTarget);
-    if (prizeDraw.type != Config::PrizeDrawType::Round)
+    if (prizeDraw.type != Round)
         return DisplayNotification(note);
     note->SetActive(false);
     delayedNotification = note;
 }
 
 Ref<SceneObject> GameplayUIEffects::GetNotificationAsset(const Config::PrizeDraw& prizeDraw) {
-    Ref<SceneObject> original;
-    Guarded("loading the toast of a prize",
-            [&] { original = assetLoader->GetAssetById<SceneObject>(prizeDraw.notificationAssetId); });
-    return original ? prizeDrawItems.emplace_back(original->Instantiate(Object())) : nullptr;
+    const auto view = TemplatePrizeDrawView::Create(prizeDraw, PrizePlace::toast, prizeDrawBag->CurrencyFormat(),
+                                                    assetLoader, toastTarget);
+    if (!view)
+        return nullptr;
+    prizeDrawItems.push_back(view);
+    return view->Object();
 }
 
 void GameplayUIEffects::DisplayNotification(Ref<SceneObject> note) {
@@ -136,9 +149,9 @@ void GameplayUIEffects::DelayedNotificationHandler() {
 
 void GameplayUIEffects::ReleaseAssets() {
     delayedNotification = nullptr;
-    for (const Ref<SceneObject>& note : std::exchange(prizeDrawItems, {}))
+    for (const Ref<TemplatePrizeDrawView>& note : std::exchange(prizeDrawItems, {}))
         if (note)
-            note->Destroy();
+            note->Object().Destroy();
 }
 
 } // namespace Quarrow::Vexa::VisualEffects

@@ -13,7 +13,10 @@ struct PrizeDraw;
 namespace Quarrow::Vexa {
 class AudioManager;
 class IAssetLoader;
+class PrizeDrawBag;
+class TemplatePrizeDrawView;
 class UIGameplayView;
+class UIZentideView;
 } // namespace Quarrow::Vexa
 
 namespace Quarrow::Vexa::VisualEffects {
@@ -36,9 +39,11 @@ public:
     void AllClearHandler() { Fire(allClearAlertAnim); }
     void StartFrenzyTimeHandler() { Fire(frenzyAlertAnim); }
 
-    /// Must be called before a tournament's toasts, with the loader of their templates. ReleaseAssets destroys the
-    /// toasts.
-    void PrepareToasts(Ref<IAssetLoader> loader);
+    // These are for a tournament's game. The loader must hold the templates of the toasts. There may be no prizes.
+    void SubscribeZentideEvents(UIZentideView& view, std::shared_ptr<PrizeDrawBag> prizes, Ref<IAssetLoader> loader);
+    /// Also destroys the toasts.
+    void UnsubscribeZentideEvents(UIZentideView& view);
+
     /// Shows the toast for a prize. That of a Round prize is held back, and replaces an earlier one that is still held
     /// back. Winner and Top prizes have no toast.
     void PrizeDrawAchievedHandler(const Config::PrizeDraw& prizeDraw);
@@ -66,8 +71,9 @@ private:
     std::vector<Ref<Animator>> waitingAlerts; // without duplicates
 
     Ref<SceneObject> toastTarget;
+    std::shared_ptr<PrizeDrawBag> prizeDrawBag;
     Ref<IAssetLoader> assetLoader;
-    std::vector<Ref<SceneObject>> prizeDrawItems;
+    std::vector<Ref<TemplatePrizeDrawView>> prizeDrawItems;
     Ref<SceneObject> delayedNotification;
     Ref<AudioManager> audioManager;
     std::string prizeDrawNotificationSFX;

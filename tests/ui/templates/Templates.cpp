@@ -246,7 +246,7 @@ TEST_F(TemplateScreen, ShowsAViewAndLeadsHome) {
     FakeBundleAssetLoader loader;
     card->GetComponent<TemplateAssetView>()->Setup(loader, {"prize"}, nullptr, true);
     Frame();
-    EXPECT_TRUE(Has(Texts(), "You won a prize!"));
+    EXPECT_TRUE(Has(Texts(), "Prize won!"));
     EXPECT_GT(card->Size().y, 30);
 
     finger.Tap(screen->Find("Back"));
