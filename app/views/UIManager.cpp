@@ -157,7 +157,7 @@ void UIManager::PresentScreen(UIBaseController& controller) {
     if (fromIsShown)
         PutInFront(controller.LoadingContainer()->Object(), shownScreen->LoadingContainer()->Object());
     transitionController.TransitionToView(fromIsShown ? from : nullptr, to);
-    Guarded("a change of the screen", [&] { OnScreenChange(from, to); });
+    Guarded("a change of the screen", [&] { OnScreenChange(fromIsShown ? from : nullptr, to); });
     shownScreen = controller;
     currentScreenView = to;
     currentTopView = GetTopLevelView();

@@ -27,7 +27,7 @@ class UIManager : public BaseManager<UIManagerData> {
 public:
     static constexpr std::string_view ClassName = "UIManager", ViewsPath = "UI/";
 
-    /// Tells the old screen, which is null at the start, and the new one.
+    /// Tells the old screen, which is null at the start and when it was closed before, and the new one.
     Event<Ref<IView>, Ref<IView>> OnScreenChange;
     /// Raised when an overlay, popup or alert takes the focus or gives it back. Tells the view that had the focus, the
     /// view that has it now, and the screen. Each may be null.

@@ -65,7 +65,7 @@ class IServerConnection {
 public:
     using LeaderboardCallback = std::function<void(const Protocol::Leaderboard::LeaderboardFetchResponse&)>;
     using PreferencesCallback = std::function<void(const Protocol::PlayerPreferencesChangeResponse&)>;
-    using MinimumLeaderboardCallback = std::function<void(const Protocol::Leaderboard::LeaderboardFetchResponse*)>;
+    using OptionalLeaderboardCallback = std::function<void(const Protocol::Leaderboard::LeaderboardFetchResponse*)>;
     using SoloResultCallback = std::function<void(const Protocol::Game::GameSoloAddResultResponse*)>;
 
     virtual void RequestLeaderboardByPage(const std::string& leaderboardId, Config::LeaderboardViewType viewType,
@@ -74,11 +74,13 @@ public:
                                            LeaderboardCallback onResponse) = 0;
     virtual void RequestZentWinnersLeaderboard(Protocol::Leaderboard::LeaderboardRequestType requestType,
                                                LeaderboardCallback onResponse) = 0;
+    /// Requests one of the boards that a match has named. It is asked only once. A failure shows no popup, and the
+    /// callback gets null.
     virtual void RequestZentWinnersLeaderboardById(const std::string& leaderboardId,
-                                                   LeaderboardCallback onResponse) = 0;
+                                                   OptionalLeaderboardCallback onResponse) = 0;
     /// Requests the head of the running season's leaderboard, in the global view, and the place of the player. A
     /// failure shows no popup, and the callback gets null.
-    virtual void RequestMinimumLeaderboard(MinimumLeaderboardCallback onResponse) = 0;
+    virtual void RequestMinimumLeaderboard(OptionalLeaderboardCallback onResponse) = 0;
 
     virtual void RequestUpdatePlayerPref(const Profile::PlayerPreferences& preferences,
                                          PreferencesCallback onResponse = {}) = 0;

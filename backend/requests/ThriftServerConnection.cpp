@@ -128,13 +128,18 @@ void ThriftServerConnection::RequestZentWinnersLeaderboard(LeaderboardRequestTyp
 }
 
 void ThriftServerConnection::RequestZentWinnersLeaderboardById(const std::string& leaderboardId,
-                                                               LeaderboardCallback onResponse) {
+                                                               OptionalLeaderboardCallback onResponse) {
     LeaderboardFetchWinnersRequest request(LeaderboardRequestType::GivenLeaderbordEventId);
     request.leaderboardEventId = leaderboardId;
-    StartRoutine(FetchLeaderboard(Protocol_LeaderboardConstants::LeaderboardFetchWinnersUrl, request, onResponse));
+    const auto response =
+        Queue<LeaderboardFetchResponse>({.url = Protocol_LeaderboardConstants::LeaderboardFetchWinnersUrl,
+                                         .payload = request,
+                                         .muteError = true,
+                                         .customAttempts = 1});
+    StartRoutine(Then(response, onResponse));
 }
 
-void ThriftServerConnection::RequestMinimumLeaderboard(MinimumLeaderboardCallback onResponse) {
+void ThriftServerConnection::RequestMinimumLeaderboard(OptionalLeaderboardCallback onResponse) {
     const LeaderboardFetchByGamerRequest request(
         Config::GetFirstActiveVantorSeasonLeaderboardId(ConfigManager::Active(), ServerTimeManager::GetUTC()),
         Config::LeaderboardViewType::Global);

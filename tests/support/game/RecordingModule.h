@@ -32,6 +32,7 @@ public:
                           Analytics::ZentideDynamicAnalyticsInfo dynamics) override {
         Note("ZentidePause", remaining, seconds, statics.initialParticipants, dynamics.score);
     }
+    void SendZentideWinPosition(int position) override { Note("ZentideWinPosition", position); }
     void SendScreenEnter(Str name, Str, Str, const Analytics::AnalyticsNavigationHistory& history) override {
         Note("ScreenEnter", name, history.GetMostRecentScreen());
     }

@@ -35,6 +35,8 @@ void LeaderboardController::PutLeaderboardOnScreen(Rows rows, bool showLocation,
 }
 
 void LeaderboardController::ClearLeaderboard() {
+    if (emptyTournamentObject)
+        emptyTournamentObject->SetActive(false);
     infiniteScroll->RecycleAll();
 }
 

@@ -18,6 +18,8 @@ public:
     /// One row appears every `itemSpawnRate` seconds.
     void PutLeaderboardOnScreen(Rows rows, bool showLocation, float itemSpawnRate);
     void ClearLeaderboard();
+    /// Whether all rows have appeared, and the one at this index isn't among those in sight. No row has the index -1.
+    bool IsOutOfSight(int index) const { return infiniteScroll->HasAppeared() && !infiniteScroll->ItemAt(0, index); }
     void ShowNextEventTimerLabel(bool shown);
 
 private:

@@ -10,6 +10,7 @@
 #include "app/views/loading/ViewAssets.h"
 #include "backend/requests/IServerConnection.h"
 #include "ui/screens/Navigation.h"
+#include "ui/screens/rankings/PlaceNames.h"
 
 namespace Quarrow::Vexa {
 
@@ -19,21 +20,6 @@ namespace {
 
 constexpr int vantorTab = 0, zentideTab = 1;
 constexpr int localTab = 0, regionTab = 1;
-
-/// Names the player's place, or else the kind of place.
-std::string PlaceOfPlayer(VEXA::Text Profile::Location::* part, const char* kind) {
-    const auto& location = ProfileManager::Player()->location;
-    return location && !((*location).*part).empty() ? (*location).*part : kind;
-}
-
-std::string CityOfPlayer(const char* kind = "City") {
-    return PlaceOfPlayer(&Profile::Location::city, kind);
-}
-
-std::string RegionOfPlayer() {
-    const auto& info = ProfileManager::Player()->zentideInfo;
-    return info && !info->regionLabel.empty() ? info->regionLabel : "Region";
-}
 
 std::string NameOfView(Config::LeaderboardViewType viewType) {
     using enum Config::LeaderboardViewType;

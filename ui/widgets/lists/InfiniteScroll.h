@@ -25,6 +25,8 @@ public:
     void Fill(int rows, float interval);
     /// Takes all rows back.
     void RecycleAll() { Fill(0, 0); }
+    /// Whether no row is still to appear.
+    bool HasAppeared() const { return appeared == count; }
 
 protected:
     void OnCreate() override;
