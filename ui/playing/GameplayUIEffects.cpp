@@ -6,7 +6,8 @@
 #include "protocol/config.h"
 #include "runtime/core/Log.h"
 #include "runtime/motion/AnimationPlayer.h"
-#include "ui/playing/UIGameplayView.h"
+#include "tournament/PrizeDrawBag.h"
+#include "tournament/game/UIZentideView.h"
 
 namespace Quarrow::Vexa::VisualEffects {
 
@@ -94,6 +95,23 @@ void GameplayUIEffects::CallNextAlert() {
 }
 
 // Toasts
+
+void GameplayUIEffects::SubscribeZentideEvents(UIZentideView& view, std::shared_ptr<PrizeDrawBag> prizes,
+                                               Ref<IAssetLoader> loader) {
+    UnsubscribeZentideEvents(view);
+    prizeDrawBag = std::move(prizes);
+    PrepareToasts(loader);
+    view.OnStartFrenzyTime.Add(this, &GameplayUIEffects::StartFrenzyTimeHandler);
+    if (prizeDrawBag)
+        prizeDrawBag->OnPrizeDrawAchieved.Add(this, &GameplayUIEffects::PrizeDrawAchievedHandler);
+}
+
+void GameplayUIEffects::UnsubscribeZentideEvents(UIZentideView& view) {
+    view.OnStartFrenzyTime.Remove(this, &GameplayUIEffects::StartFrenzyTimeHandler);
+    if (const auto prizes = std::exchange(prizeDrawBag, nullptr))
+        prizes->OnPrizeDrawAchieved.Remove(this, &GameplayUIEffects::PrizeDrawAchievedHandler);
+    ReleaseAssets();
+}
 
 void GameplayUIEffects::PrepareToasts(Ref<IAssetLoader> loader) {
     ReleaseAssets();

@@ -13,7 +13,9 @@ struct PrizeDraw;
 namespace Quarrow::Vexa {
 class AudioManager;
 class IAssetLoader;
+class PrizeDrawBag;
 class UIGameplayView;
+class UIZentideView;
 } // namespace Quarrow::Vexa
 
 namespace Quarrow::Vexa::VisualEffects {
@@ -35,6 +37,11 @@ public:
     void BackToBackHandler(int /*score*/) { Fire(backToBackAlertAnim); }
     void AllClearHandler() { Fire(allClearAlertAnim); }
     void StartFrenzyTimeHandler() { Fire(frenzyAlertAnim); }
+
+    // These are for a tournament's game. The loader must hold the templates of the toasts. There may be no prizes.
+    void SubscribeZentideEvents(UIZentideView& view, std::shared_ptr<PrizeDrawBag> prizes, Ref<IAssetLoader> loader);
+    /// Also destroys the toasts.
+    void UnsubscribeZentideEvents(UIZentideView& view);
 
     /// Must be called before a tournament's toasts, with the loader of their templates. ReleaseAssets destroys the
     /// toasts.
@@ -66,6 +73,7 @@ private:
     std::vector<Ref<Animator>> waitingAlerts; // without duplicates
 
     Ref<SceneObject> toastTarget;
+    std::shared_ptr<PrizeDrawBag> prizeDrawBag;
     Ref<IAssetLoader> assetLoader;
     std::vector<Ref<SceneObject>> prizeDrawItems;
     Ref<SceneObject> delayedNotification;
