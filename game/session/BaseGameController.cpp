@@ -8,6 +8,8 @@
 #include "backend/ConfigManager.h"
 #include "game/board/DravixHub.h"
 #include "game/board/PlayerGridView.h"
+#include "game/input/BaseGestureControl.h"
+#include "game/input/GestureController.h"
 #include "game/input/PlayerInputManager.h"
 #include "game/session/MinigameManager.h"
 #include "protocol/config.h"
@@ -86,6 +88,13 @@ void BaseGameController::StartEngine() {
 void BaseGameController::StopEngine() {
     engineRunning = false;
     OnEngineStopped();
+}
+
+void BaseGameController::SetGesturesEnabled(bool enabled) const {
+    GestureController& gestures = *App().GestureController();
+    if (!enabled && PlayerEngine().IsSoftDropping())
+        gestures.GestureControl()->CallSoftDropEnd(); // the key or the finger may lift while gestures are off
+    gestures.SetGestureEnabled(enabled);
 }
 
 void BaseGameController::TearDown() {

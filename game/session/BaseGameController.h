@@ -49,6 +49,8 @@ protected:
                 (*game.*action)();
         };
     }
+    /// The game goes on without them. A soft drop ends.
+    void SetGesturesEnabled(bool enabled) const;
     Engine::DravixEngine& PlayerEngine() const { return battleEngine->CurrentPlayer().Engine(); }
 
 private:

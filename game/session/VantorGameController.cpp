@@ -4,8 +4,6 @@
 #include "app/core/AppManager.h"
 #include "app/core/VexaException.h"
 #include "app/views/UIManager.h"
-#include "game/input/BaseGestureControl.h"
-#include "game/input/GestureController.h"
 #include "game/input/PlayerInputManager.h"
 #include "game/session/MinigameManager.h"
 #include "realtime/match/MultiplayerManager.h"
@@ -88,14 +86,11 @@ void VantorGameController::DecidedHandler() {
 }
 
 void VantorGameController::ClickPauseHandler() {
-    GestureController& gestures = *App().GestureController();
-    if (PlayerEngine().IsSoftDropping())
-        gestures.GestureControl()->CallSoftDropEnd(); // the key or the finger may lift while gestures are off
-    gestures.SetGestureEnabled(false);
+    SetGesturesEnabled(false);
 }
 
 void VantorGameController::UnPauseGame() {
-    App().GestureController()->SetGestureEnabled(true);
+    SetGesturesEnabled(true);
 }
 
 void VantorGameController::ClickQuitHandler() {

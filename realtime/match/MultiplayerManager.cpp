@@ -217,6 +217,17 @@ void MultiplayerManager::ShowDisconnectPopup(const std::string& details, Action 
               std::move(onClosed), details);
 }
 
+void MultiplayerManager::ShowDisconnectPopup(const DisconnectedInfo& info, Action onClosed) const {
+    const auto explanation = info.reason == DisconnectedReason::RealTimeError
+                                 ? ErrorManager::GetNetworkErrorDetail(info.realTimeErrorReason)
+                                 : std::nullopt;
+    if (explanation)
+        ShowPopup(Config::GetLabel(ConfigManager::Active(), "ERROR_CONNECTION_TITLE"), *explanation,
+                  std::move(onClosed), info.details);
+    else
+        ShowDisconnectPopup(info.details, std::move(onClosed));
+}
+
 std::optional<std::string> MultiplayerManager::ParseGameSessionId(std::string_view gameSessionId) {
     for (int part = 0; part < 2; ++part) {
         const std::size_t slash = gameSessionId.find('/');

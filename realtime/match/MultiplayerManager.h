@@ -50,6 +50,8 @@ public:
     void ShowPlayerBannedPopup(Action onClosed = {}) const;
     /// Tells that the link to a joined match is lost.
     void ShowDisconnectPopup(const std::string& details, Action onClosed) const;
+    /// The same, but a refusal of the server is explained.
+    void ShowDisconnectPopup(const DisconnectedInfo& info, Action onClosed) const;
 
     /// The short form of a game session's id, or none when the id has another form.
     static std::optional<std::string> ParseGameSessionId(std::string_view gameSessionId);

@@ -29,7 +29,10 @@ TEST_F(CupTest, ThePlayerComesFromTheBannerIntoTheGameAndHome) {
     PlayUntil([] { return Tournament().GlobalActivePlayers() > 50; }, 60);
     PlayUntilShown("UIZentideView", 60);
     PlayUntil([] { return App().MinigameManager()->IsPlayerPlaying(); });
-    PlayUntilShown("UIPrizeDrawsSummaryPopupView", 200);
+    PlayUntil([this] { return Has(Texts(), "Blocked out"); }, 200);
+    Play(4);
+    Press("Continue");
+    PlayUntilShown("UIPrizeDrawsSummaryPopupView");
     Press("Continue");
     PlayUntilShown("UIZentideEndGameVideoPopupView");
     Press("Home");

@@ -1,41 +1,208 @@
 #include "tournament/game/UIZentideController.h"
 
+#include "analytics/AnalyticsManager.h"
 #include "app/core/AppManager.h"
+#include "app/media/AudioManager.h"
+#include "app/profile/ProfileManager.h"
+#include "app/views/loading/TemplateAssetLoader.h"
+#include "app/views/loading/ViewAssets.h"
+#include "backend/ConfigManager.h"
+#include "engine/DravixEngine.h"
+#include "game/board/DravixHub.h"
+#include "game/session/MinigameManager.h"
 #include "realtime/match/MultiplayerManager.h"
-#include "runtime/motion/Tween.h"
+#include "themes/framework/DravixTheme.h"
+#include "tournament/ZentideManager.h"
+#include "tournament/game/ZentideBlockOutWidget.h"
+#include "ui/playing/GameplayUIEffects.h"
+#include "ui/widgets/ConnectivityIndicatorWidget.h"
 
 namespace Quarrow::Vexa {
+
+namespace {
+/// How long the screen takes to clear at the end of a game.
+constexpr float endFadeDuration = 0.5f;
+} // namespace
+
+ViewAssets UIZentideController::GetRequestedAssets() {
+    ViewAssets assets;
+    const auto& prizes = App().ZentideManager()->PrizeDrawBag();
+    if (!prizes)
+        return assets;
+    for (const Config::PrizeDraw& draw : InSortOrder(prizes->AllPrizeDraws())) {
+        assets.AssetIds.insert(assets.AssetIds.end(),
+                               {draw.notificationAssetId, draw.summaryAssetId, draw.listAssetId});
+        for (const auto& prefetches :
+             {draw.notificationTemplatePrefetch, draw.summaryTemplatePrefetch, draw.listTemplatePrefetch})
+            assets.Prefetches.insert(assets.Prefetches.end(), prefetches.begin(), prefetches.end());
+    }
+    return assets;
+}
 
 void UIZentideController::OnSetupController() {
     zentideSession = std::dynamic_pointer_cast<ZentideSession>(App().MultiplayerManager()->MultiplayerSession());
 }
 
+// The showing
+
 void UIZentideController::OnShowStart() {
     UIGameplayController::OnShowStart();
-    if (!zentideSession)
+    if (!HasGame() || !zentideSession)
         return;
-    Listen(zentideSession->OnSessionStatusChanged, [this](ZentideStatus) { UpdateSessionStatus(); });
+    SetupScreen();
     UpdateSessionStatus();
+    Listen(zentideSession->OnSessionStatusChanged, [this](ZentideStatus) { UpdateSessionStatus(); });
+    Listen(zentideSession->OnCurrentPlayerWin, &UIZentideController::ProcessWin);
+    if (const Action blockOut = std::exchange(waitingBlockOut, nullptr))
+        blockOut();
 }
 
+void UIZentideController::SetupScreen() {
+    const MinigameManager& session = *App().MinigameManager();
+    const ZentideManager& tournament = *App().ZentideManager();
+    View()->Setup(session.MainPlayerHub()->Theme()->ThemeBehaviour(), *ConfigManager::Active().zentideGameSettings,
+                  session.DravixData());
+    View()->HideUI();
+    View()->ZentideBlockOutWidget()->Reset();
+    if (const Ref<IRealTimeServerConnection> link = App().MultiplayerManager()->RealtimeServer())
+        View()->ConnectivityIndicatorWidget()->Setup(link);
+    SetPlayersLeft(tournament.GlobalActivePlayers(), tournament.LocalActivePlayers());
+}
+
+void UIZentideController::OnShowEnd() {
+    UIGameplayController::OnShowEnd();
+    Listen(View()->OnClickLeave, [this] {
+        if (!isDecided)
+            AskToLeave("UILeaveCupPopupView");
+    });
+}
+
+void UIZentideController::OnHideStart() {
+    UIGameplayController::OnHideStart();
+    View()->ConnectivityIndicatorWidget()->Teardown(App().MultiplayerManager()->RealtimeServer());
+}
+
+void UIZentideController::StartCountDown() {
+    if (zentideSession
+        && (waitingBlockOut || zentideSession->IsDisconnected()
+            || zentideSession->CurrentSessionStatus() == ZentideStatus::ZentideYouWin))
+        return;
+    UIGameplayController::StartCountDown();
+    App().Audio()->PlaySound(App().Audio()->Constants().zentideMatchStart, 1);
+}
+
+void UIZentideController::SubscribeToView() {
+    UIGameplayController::SubscribeToView();
+    const ZentideManager& tournament = *App().ZentideManager();
+    View()->VisualEffects()->SubscribeZentideEvents(*View(), tournament.PrizeDrawBag(), TemplateAssetLoader().get());
+    Listen(View()->OnClickBlockOutContinue, [this] { OnClickBlockOutContinue(); });
+    Listen(App().ZentideManager()->OnCountersUpdate,
+           [this](int global, int, int local, int) { CountersUpdateHandler(global, local); });
+
+    dravixHub = App().MinigameManager()->MainPlayerHub();
+    Engine::DravixEngineObservables& bus = dravixHub->Player().Engine().Observables();
+    bus.OnStartGate.Add(this, [this](int gate, int totalGates, int, int, float duration) {
+        StartGateHandler(gate, totalGates, duration);
+    });
+    bus.OnUpdateGateProgress.Add(this, &UIZentideController::UpdateProgressHandler);
+    bus.OnFinishGate.Add(this, [this](int gate, int totalGates, auto, int penaltyAmount, bool willBlockOut) {
+        FinishTrialHandler(gate, totalGates, penaltyAmount, willBlockOut);
+    });
+    bus.OnStartGateTransition.Add(this, [this](float) { StartTrialTransitionHanlder(); });
+    bus.OnEndGateTransition.Add(this, &UIZentideController::FinishTrialTransitionHandler);
+    bus.OnUpdateGateScore.Add(this,
+                              [this](int, int, int score, int scoreGoal) { UpdateGateScoreHandler(score, scoreGoal); });
+}
+
+void UIZentideController::UnSubscribeToView() {
+    UIGameplayController::UnSubscribeToView();
+    View()->VisualEffects()->UnsubscribeZentideEvents(*View());
+}
+
+// The gates
+
+std::string UIZentideController::PlayerCity() {
+    const std::optional<Profile::Location>& location = ProfileManager::Player()->location;
+    return location ? location->city : "";
+}
+
+void UIZentideController::StartGateHandler(int gateNumber, int totalGates, float duration) {
+    isFrenzyTime = false;
+    if (gateNumber != 1)
+        return; // the break has announced it
+    View()->ShowUI();
+    View()->SetupUpcomingTrial(gateNumber, totalGates, duration);
+}
+
+void UIZentideController::UpdateProgressHandler(float time, float totalTime) {
+    const int left = int(std::floor(totalTime - time));
+    View()->SetTimer(left / 60, left % 60, isFrenzyTime, true);
+}
+
+void UIZentideController::UpdateGateScoreHandler(int score, int scoreGoal) {
+    if (score > scoreGoal && !std::exchange(isFrenzyTime, true))
+        View()->StartFrenzyTime();
+}
+
+void UIZentideController::FinishTrialHandler(int gateNumber, int totalGates, int penaltyAmount, bool willBlockOut) {
+    if (isFrenzyTime)
+        View()->FinishFrenzyTime();
+    const ZentideManager& tournament = *App().ZentideManager();
+    ZentideTransitionController()->Setup({gateNumber, gateNumber == totalGates, penaltyAmount > 0, willBlockOut,
+                                          PlayerCity(), tournament.BeatenPlayers(),
+                                          tournament.InitialPlayersInLocation(), tournament.FirstPosition(),
+                                          tournament.SecondPosition(), tournament.ThirdPosition()});
+}
+
+// What the session tells
+
 void UIZentideController::UpdateSessionStatus() {
+    if (isDecided)
+        return;
+    if (const std::optional<DisconnectedInfo>& info = zentideSession->DisconnectedInfo())
+        ProcessDisconnect(*info);
     if (zentideSession->CurrentSessionStatus() == ZentideStatus::ZentideYouWin)
         ProcessWin();
 }
 
-void UIZentideController::ProcessWin() {
-    if (!std::exchange(isDecided, true))
-        Run(Model()->OnWinAnimationFinish);
+void UIZentideController::ProcessDisconnect(const DisconnectedInfo& info) {
+    App().Analytics()->SendZtMiniGamePopupError(info.details);
+    ClosePopup();
+    ShowConnectionError(info);
 }
 
-void UIZentideController::ShowBlockOut(const Profile::Player&, const std::string&, int, int, bool) {
+void UIZentideController::ShowConnectionError(const DisconnectedInfo& info) {
+    App().ZentideManager()->StopStats();
+    App().MultiplayerManager()->ShowDisconnectPopup(info, &GameplayGlue::LeaveLostMatch);
+}
+
+bool UIZentideController::Decide() {
     if (std::exchange(isDecided, true))
+        return false;
+    ClosePopup();
+    return true;
+}
+
+void UIZentideController::ProcessWin() {
+    if (Decide())
+        View()->StartRoundBreak(endFadeDuration, Model()->OnWinAnimationFinish);
+}
+
+void UIZentideController::ShowBlockOut(const Profile::Player& player, const std::string& location, int beatenPlayers,
+                                       int totalPlayers, bool blockoutWithGarbage) {
+    if (Showing() < Progress::Shown) {
+        waitingBlockOut = [=, this] {
+            ShowBlockOut(player, location, beatenPlayers, totalPlayers, blockoutWithGarbage);
+        };
         return;
-    const auto finish = [this] {
-        Run(Model()->OnBlockoutAnimationFinish);
-        Run(Model()->OnBlockoutContinueClicked);
-    };
-    Tween::Delay(1, finish).OwnedBy(*this); // the engine is in the middle of a step
+    }
+    if (Showing() != Progress::Shown || !Decide())
+        return;
+    ZentideTransitionController()->Stop();
+    View()->VisualEffects()->ToggleAlerts(false);
+    View()->ZentideBlockOutWidget()->Setup(player, location, beatenPlayers, totalPlayers, blockoutWithGarbage,
+                                           Model()->OnBlockoutContinueClicked);
+    View()->StartRoundBreak(endFadeDuration, Model()->OnBlockoutAnimationFinish);
 }
 
 } // namespace Quarrow::Vexa

@@ -11,7 +11,6 @@
 #include "backend/ServerTimeManager.h"
 #include "config/VantorSeasons.h"
 #include "game/board/DravixHub.h"
-#include "game/input/GestureController.h"
 #include "game/input/PlayerInputManager.h"
 #include "game/session/MinigameManager.h"
 #include "realtime/match/MultiplayerManager.h"
@@ -46,8 +45,11 @@ void ZentideGameController::Initialize() {
 void ZentideGameController::TakeMatch() {
     prizeDrawBag = App().ZentideManager()->PrizeDrawBag();
     zentideSession = std::dynamic_pointer_cast<ZentideSession>(App().MultiplayerManager()->MultiplayerSession());
-    if (!zentideSession || !report.HasLink())
-        throw VexaException("There is no match for a tournament");
+    if (zentideSession && report.HasLink())
+        return;
+    if (!zentideSession || !zentideSession->IsDisconnected()) // else the player has been told
+        UIZentideController::ShowConnectionError(DisconnectedInfo(DisconnectedReason::Library));
+    throw VexaException("There is no match for a tournament");
 }
 
 void ZentideGameController::ShowScreen() {
@@ -126,17 +128,19 @@ void ZentideGameController::TearDown() {
 // The game
 
 void ZentideGameController::OnCountdownFinishHandler() {
-    StartEngine();
+    if (!hasProcessedBlockout && !zentideSession->IsDisconnected()
+        && zentideSession->CurrentSessionStatus() != ZentideStatus::ZentideYouWin)
+        StartEngine();
 }
 
 void ZentideGameController::PauseGameHandler() {
-    App().GestureController()->SetGestureEnabled(false);
+    SetGesturesEnabled(false);
     App().Analytics()->SendZentidePause(App().ZentideManager()->GlobalActivePlayers(),
                                         CreateZentideAnalyticsDynamics());
 }
 
 void ZentideGameController::UnPauseGameHandler() {
-    App().GestureController()->SetGestureEnabled(true);
+    SetGesturesEnabled(true);
 }
 
 void ZentideGameController::GameOverHandler() {
@@ -164,9 +168,8 @@ void ZentideGameController::ProcessBlockout(bool isBlockoutWithGarbage) {
     App().AnticheatManager()->EndContext();
     if (!screen)
         return;
-    const Profile::Player& player = *ProfileManager::Player();
     const ZentideManager& tournament = *App().ZentideManager();
-    screen->ShowBlockOut(player, player.location.value().city, tournament.BeatenPlayers(),
+    screen->ShowBlockOut(*ProfileManager::Player(), UIZentideController::PlayerCity(), tournament.BeatenPlayers(),
                          tournament.InitialPlayersInLocation(), isBlockoutWithGarbage);
 }
 

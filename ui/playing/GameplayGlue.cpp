@@ -2,10 +2,13 @@
 
 #include "app/core/AppManager.h"
 #include "app/device/AnticheatManager.h"
+#include "app/views/UIManager.h"
 #include "engine/DravixEngine.h"
 #include "game/session/MinigameManager.h"
+#include "realtime/match/MultiplayerManager.h"
 #include "ui/playing/GameTimersWidget.h"
 #include "ui/playing/GameplayUIEffects.h"
+#include "ui/screens/solo/UIQuitGamePopupController.h"
 
 namespace Quarrow::Vexa {
 
@@ -38,6 +41,12 @@ void GameplayGlue::BeginShow() {
 void GameplayGlue::BeginHide() {
     App().OnPauseApplication.Remove(applicationPause);
     UnSubscribeToView();
+    ClosePopup(); // a reset of the application leaves it open, with buttons that lead nowhere
+}
+
+void GameplayGlue::ClosePopup() {
+    if (popup)
+        App().UIManager()->Dismiss(popup);
 }
 
 void GameplayGlue::OpenBotContext(std::string_view name, std::string_view correlationId) {
@@ -65,6 +74,11 @@ void GameplayGlue::StartCountDown() {
     GameplayView()->ShowCountDown(GameplayModel().CountDownFinish);
 }
 
+void GameplayGlue::LeaveLostMatch() {
+    App().MultiplayerManager()->DestroyServerConnection();
+    App().ResetApp();
+}
+
 // From the player to the game
 
 void GameplayGlue::PauseApplicationHandler() {
@@ -82,6 +96,16 @@ void GameplayGlue::ClickQuitHandler() {
         App().MinigameManager()->SendSoloQuitAnalytics();
     if (const Action& quit = GameplayModel().OnClickQuitButton)
         quit();
+}
+
+void GameplayGlue::AskToLeave(const std::string& popupId) {
+    if (!HasGame() || popup)
+        return;
+    if (const Action& pause = GameplayModel().OnClickPauseButton)
+        pause();
+    const Ref self(this, *Controller());
+    popup = App().UIManager()->ShowPopup<UIQuitGamePopupController>(std::make_shared<UIQuitGameModel>(
+        popupId, [self] { self->ClickResumeHandler(); }, [self] { self->ClickQuitHandler(); }));
 }
 
 // From the engine to the view

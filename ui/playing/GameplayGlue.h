@@ -11,6 +11,7 @@ namespace Engine {
 class DravixEngineObservables;
 struct ScoreEntry;
 } // namespace Engine
+class UIBaseController;
 
 /// Controllers derive from UIGameplayController.
 class GameplayGlue {
@@ -20,6 +21,8 @@ public:
     void SetIsUIEnabled(bool value) { GameplayView()->SetUIEnabled(value); }
     /// Tells the bot detection what is being played. The context lasts until its EndContext.
     static void OpenBotContext(std::string_view name, std::string_view correlationId);
+    /// The way home from a match whose link is lost.
+    static void LeaveLostMatch();
 
 protected:
     ~GameplayGlue() = default;
@@ -40,6 +43,12 @@ protected:
     virtual void StartCountDown();
     virtual void UpdatePlayerScore(const Engine::ScoreEntry& entry);
     virtual void ChangeLevelHandler(int level, int fallSpeed);
+
+    /// For a match, which nothing pauses: it goes on behind the question, without the player's gestures.
+    void AskToLeave(const std::string& popupId);
+    void ClosePopup();
+
+    Ref<UIBaseController> popup; // the last popup that was opened. The screen takes it along
 
 private:
     virtual Ref<UIGameplayView> GameplayView() const = 0;

@@ -26,8 +26,6 @@ void UIMarathonGameController::OnShowStart() {
 void UIMarathonGameController::OnHideStart() {
     UIGameplayController::OnHideStart();
     App().AnticheatManager()->EndContext();
-    if (popup) // a reset of the application leaves it open, with buttons that lead nowhere
-        App().UIManager()->Dismiss(popup);
 }
 
 void UIMarathonGameController::WaitForErrors() {

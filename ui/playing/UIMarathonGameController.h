@@ -20,8 +20,6 @@ private:
     void WaitForErrors();
     void GoOnAfterErrors();
     void OnQuitClicked(Ref<UIBaseController> blockoutPopup);
-
-    Ref<UIBaseController> popup; // the last popup that was opened
 };
 
 } // namespace Quarrow::Vexa

@@ -9,7 +9,6 @@
 #include "runtime/core/Time.h"
 #include "ui/playing/BattleLeaderboard.h"
 #include "ui/screens/battle/UIVantorBlockoutPopupController.h"
-#include "ui/screens/solo/UIQuitGamePopupController.h"
 #include "ui/widgets/ConnectivityIndicatorWidget.h"
 
 namespace Quarrow::Vexa {
@@ -36,7 +35,7 @@ void UIMultiplayerGameController::OnShowStart() {
 
 void UIMultiplayerGameController::OnShowEnd() {
     UIGameplayController::OnShowEnd();
-    Listen(View()->OnClickLeave, &UIMultiplayerGameController::AskToLeave);
+    Listen(View()->OnClickLeave, [this] { AskToLeave("UILeaveBattlePopupView"); });
 }
 
 void UIMultiplayerGameController::OnHideStart() {
@@ -47,7 +46,6 @@ void UIMultiplayerGameController::OnHideStart() {
     UnsubscribeFromSession();
     if (vantorSession)
         vantorSession->OnDisconnected.Remove(this, &UIMultiplayerGameController::ProcessDisconnect);
-    ClosePopup();
 }
 
 void UIMultiplayerGameController::SetupScreen() {
@@ -129,27 +127,7 @@ void UIMultiplayerGameController::ProcessDisconnect(const DisconnectedInfo& info
 }
 
 void UIMultiplayerGameController::ShowConnectionError(const std::string& details) {
-    App().MultiplayerManager()->ShowDisconnectPopup(details, &UIMultiplayerGameController::DisconnectHandler);
-}
-
-void UIMultiplayerGameController::DisconnectHandler() {
-    App().MultiplayerManager()->DestroyServerConnection();
-    App().ResetApp();
-}
-
-void UIMultiplayerGameController::AskToLeave() {
-    if (!HasGame() || popup)
-        return;
-    Run(Model()->OnClickPauseButton);
-    const auto stay = [self = Ref(this)] { self->ClickResumeHandler(); };
-    const auto leave = [self = Ref(this)] { self->ClickQuitHandler(); };
-    popup = App().UIManager()->ShowPopup<UIQuitGamePopupController>(
-        std::make_shared<UIQuitGameModel>("UILeaveBattlePopupView", stay, leave));
-}
-
-void UIMultiplayerGameController::ClosePopup() {
-    if (popup)
-        App().UIManager()->Dismiss(popup);
+    App().MultiplayerManager()->ShowDisconnectPopup(details, &GameplayGlue::LeaveLostMatch);
 }
 
 // The last phase

@@ -45,17 +45,12 @@ private:
     void UpdateSessionStatus(VantorStatus status);
 
     void ProcessDisconnect(const DisconnectedInfo& info);
-    static void DisconnectHandler();
     void CurrentPlayerWinHandler() { ShowResult(ViewModelID::UIVantorVictoryPopupView); }
     void CurrentPlayerLoseHandler() { ShowResult(ViewModelID::UIVantorBlockoutPopupView); }
     void ShowResult(ViewModelID popupId);
-    /// The battle goes on behind the question, without the player's gestures.
-    void AskToLeave();
-    void ClosePopup();
 
     std::shared_ptr<VantorSession> vantorSession; // null when the match is no battle
     Tween countDownStart;
-    Ref<UIBaseController> popup; // the last popup that was opened
 };
 
 } // namespace Quarrow::Vexa

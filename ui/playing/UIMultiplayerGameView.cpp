@@ -1,13 +1,11 @@
 #include "ui/playing/UIMultiplayerGameView.h"
 
 #include "protocol/protocol_realtime.h"
-#include "runtime/controls/Button.h"
 #include "runtime/format/Format.h"
 #include "runtime/motion/AnimationPlayer.h"
 #include "ui/playing/BattleLeaderboard.h"
 #include "ui/playing/MinigameNotifier.h"
 #include "ui/playing/ServerConnectionWidget.h"
-#include "ui/widgets/ConnectivityIndicatorWidget.h"
 #include "ui/widgets/PlayerName.h"
 
 namespace Quarrow::Vexa {
@@ -18,21 +16,14 @@ const Registered<UIMultiplayerGameView> registeredUIMultiplayerGameView;
 
 void UIMultiplayerGameView::Fields(FieldList& f) {
     using Self = UIMultiplayerGameView;
-    UIGameplayView::Fields(f);
+    UIMatchGameView::Fields(f);
     f("playersLeftLabel", &Self::playersLeftLabel)("playerLeftTextLabel", &Self::playerLeftTextLabel);
     f("playersLeftFormat", &Self::playersLeftFormat)("minigameNotifier", &Self::minigameNotifier);
     f("notificationPlayerDefeatedFormat", &Self::notificationPlayerDefeatedFormat);
     f("notificationAvatar", &Self::notificationAvatar)("scoreTextLabel", &Self::scoreTextLabel);
-    f("pauseButton", &Self::pauseButton)("getReady", &Self::getReady);
+    f("getReady", &Self::getReady);
     f("serverConnectionWidget", &Self::serverConnectionWidget);
-    f("connectivityIndicatorWidget", &Self::connectivityIndicatorWidget);
     f("battleLeaderboard", &Self::battleLeaderboard);
-}
-
-void UIMultiplayerGameView::Initialize() {
-    UIGameplayView::Initialize();
-    waitsInBackground = false; // the other players don't wait either
-    countDownAnimation->unscaled = true;
 }
 
 void UIMultiplayerGameView::SetPlayersLeft(int totalPlayers, int maxPlayers) {
@@ -55,10 +46,6 @@ void UIMultiplayerGameView::ToggleGetReady(bool isOn) {
     getReady->SetActive(isOn);
 }
 
-void UIMultiplayerGameView::TogglePauseButton(bool isOn) {
-    pauseButton->Object().SetActive(isOn);
-}
-
 void UIMultiplayerGameView::TogglePlayersLeft(bool isOn) {
     playersLeftLabel->SetAlpha(isOn ? 1 : 0);
     playerLeftTextLabel->SetAlpha(isOn ? 1 : 0);
@@ -68,11 +55,6 @@ void UIMultiplayerGameView::TogglePlayersLeft(bool isOn) {
 void UIMultiplayerGameView::ToggleScore(bool isOn) {
     singlePlayerscoreLabel->SetAlpha(isOn ? 1 : 0);
     scoreTextLabel->SetAlpha(isOn ? 1 : 0);
-}
-
-void UIMultiplayerGameView::ShowCountDown(Action onFinish) {
-    UIGameplayView::ShowCountDown(std::move(onFinish));
-    animationTween.Unscaled(); // a stall doesn't put off the battle either
 }
 
 float UIMultiplayerGameView::CountDownLength() const {

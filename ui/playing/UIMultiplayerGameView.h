@@ -2,7 +2,7 @@
 // ranking, the notices of who is out, and the mark of the link.
 #pragma once
 
-#include "ui/playing/UIGameplayView.h"
+#include "ui/playing/UIMatchGameView.h"
 
 namespace VEXA::Protocol::RealTime {
 struct RealTimePlayer;
@@ -12,15 +12,11 @@ namespace Quarrow::Vexa {
 
 class AvatarWidget;
 class BattleLeaderboard;
-class ConnectivityIndicatorWidget;
 class MinigameNotifier;
 class ServerConnectionWidget;
 
-class UIMultiplayerGameView : public UIGameplayView {
+class UIMultiplayerGameView : public UIMatchGameView {
 public:
-    /// Raised by the back key.
-    Event<> OnClickLeave;
-
     static void Fields(FieldList& f);
 
     void SetPlayersLeft(int totalPlayers, int maxPlayers);
@@ -31,32 +27,22 @@ public:
 
     /// Shows what fills the time until the countdown.
     void ToggleGetReady(bool isOn);
-    void TogglePauseButton(bool isOn);
     void TogglePlayersLeft(bool isOn);
     void ToggleScore(bool isOn);
 
-    const Ref<Vexa::ConnectivityIndicatorWidget>& ConnectivityIndicatorWidget() const {
-        return connectivityIndicatorWidget;
-    }
     const Ref<Vexa::BattleLeaderboard>& BattleLeaderboard() const { return battleLeaderboard; }
-    void HandleBackKey() override { OnClickLeave(); }
-    void ShowCountDown(Action onFinish) override;
     float CountDownLength() const;
 
 private:
-    void Initialize() override;
-
     Ref<Text> playersLeftLabel, playerLeftTextLabel;
     std::string playersLeftFormat = "{0}";
     Ref<MinigameNotifier> minigameNotifier;
     std::string notificationPlayerDefeatedFormat = "{0}";
     Ref<AvatarWidget> notificationAvatar; // may be null
     Ref<Text> scoreTextLabel;
-    Ref<Button> pauseButton;
     Ref<SceneObject> getReady;
     int startingPlayers = 0, lastTotalPlayers = 0;
     Ref<ServerConnectionWidget> serverConnectionWidget;
-    Ref<Vexa::ConnectivityIndicatorWidget> connectivityIndicatorWidget;
     Ref<Vexa::BattleLeaderboard> battleLeaderboard;
 };
 

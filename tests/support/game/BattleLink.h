@@ -33,6 +33,15 @@ public:
         return link;
     }
 
+    /// Lets the local player into a tournament.
+    static Ref<BattleLink> JoinCup(Notices& notices) {
+        // What kind of match the player is in depends on the last request.
+        Vexa::MultiplayerManager& matches = *Vexa::App().MultiplayerManager();
+        matches.RequestZentideMatch("", {}, {}, [](auto) {});
+        matches.CancelRequest();
+        return Join(notices);
+    }
+
     /// The local player has the first slot.
     static Player PlayerAt(int slot) {
         const std::string number = std::to_string(slot);
