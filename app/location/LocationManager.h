@@ -19,9 +19,10 @@ public:
 
     void Initialize(const ManagerData& settings) override;
 
-    bool IsGettingLocation() const { return isGettingLocation; }
+    bool IsGettingLocation() const { return runningFetches > 0; }
     LocationAuthState GetPermissionState() const { return location->GetPermissionState(); }
     bool HasLocationPermission() const { return location->HasLocationPermission(); }
+    /// While the player still has to answer, a further call does nothing.
     void RequestPermission();
 
     /// The callback runs exactly once, whatever the outcome.
@@ -34,13 +35,27 @@ public:
     void ShowImproveLocationPopup(Action onFinish, Action onCancel);
     /// The same for a player who is about to enter a tournament.
     void ShowZentLocationConfirmation(Action onFinish, Action onCancel);
-    /// Closes the popup of such a way, if one is open.
+    /// Closes the popup of such a way, if one is open. The question before a tournament stays.
     void CloseCurrentPopup();
 
+    /// Where the backend counts the player, as text for a label with markup.
+    static std::string PlayersCity();
+
 private:
+    /// Opens the popup that the present state needs. For a player who was never asked, `ask` does that; it is passed
+    /// what to do after the answer.
+    void Improve(Action onFinish, Action onCancel, const std::function<void(Action recheck)>& ask);
+    /// Goes on when a popup has finished. Only a location service that is switched off needs one more.
+    void RecheckLocationServicesStatus(Action onFinish, Action onCancel, LocationAuthState previousState);
+    void ShowConfirmationPopup(Action onFinish, Action onCancel);
+    void ShowAppSettingsPopup(Action onFinish, Action onCancel);
+    void ShowSystemSettingsPopup(Action onFinish, Action onCancel);
+    void ShowGpsErrorPopup();
+
     std::unique_ptr<ILocation> location;
-    bool isGettingLocation = false;
-    Ref<UIBaseController> currentLocationPopup;
+    int runningFetches = 0;
+    bool isAskingForPermission = false;
+    Ref<UIBaseController> currentLocationPopup, gpsErrorPopup;
 };
 
 } // namespace Quarrow::Vexa

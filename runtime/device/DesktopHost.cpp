@@ -3,6 +3,7 @@
 #include "runtime/core/Log.h"
 #include "runtime/device/DesktopFacts.h"
 #include "runtime/device/Files.h"
+#include "runtime/device/TimeZone.h"
 #include "runtime/device/alert/AlertProgram.h"
 #include "runtime/scene/Resources.h"
 #include "runtime/window/Window.h"
@@ -67,11 +68,19 @@ private:
 
 DesktopHost::DesktopHost() : facts(ReadDesktopFacts()), rumbler(std::make_unique<Rumbler>()) {
     facts.canVibrate = rumbler->HasDevice();
+    if (ReadFile(LocationConsent()))
+        AllowLocation();
 }
 
 DesktopHost::~DesktopHost() {
     for (OpenAlert& alert : alerts)
         alert.process.Kill();
+}
+
+DeviceStatus DesktopHost::Status() const {
+    DeviceStatus now = status;
+    now.location.enabledByUser = CityOfTimeZone().has_value(); // the player may have set another zone meanwhile
+    return now;
 }
 
 DeviceUsage DesktopHost::Usage() const {
@@ -92,6 +101,23 @@ void DesktopHost::ShowAlert(const Alert& alert, Reply<int> reply) {
         alerts.push_back({*process, int(alert.buttons.size()), std::move(reply)});
     else
         Send(std::move(reply), Alert::dismissed);
+}
+
+void DesktopHost::RequestPermission(PermissionKind kind, Reply<Permission> reply) {
+    if (status.PermissionFor(kind) == Permission::ShouldAsk) {
+        AllowLocation();
+        Guarded("remembering that the location may be used", [this] { WriteFile(LocationConsent(), "yes\n"); });
+    }
+    Send(std::move(reply), status.PermissionFor(kind));
+}
+
+void DesktopHost::StartLocation(float, float) {
+    const std::optional<ZoneCity> city = CityOfTimeZone();
+    status.location.state = city ? LocationService::State::Running : LocationService::State::Failed;
+    if (city) {
+        status.location.latitude = city->latitude;
+        status.location.longitude = city->longitude;
+    }
 }
 
 void DesktopHost::Vibrate(Haptic haptic) {

@@ -6,30 +6,31 @@
 
 namespace Quarrow::Runtime {
 
-/// A desktop has no game services, advertising id, location, settings pages or third-party services: requests for them
-/// fail at once or do nothing. Sharing copies to the clipboard. Notifications are shown only while the game runs.
+/// A desktop has no game services, advertising id, settings pages or third-party services: requests for them fail at
+/// once or do nothing. Sharing copies to the clipboard. Notifications are shown only while the game runs. The location
+/// is that of the time zone's city, and its service counts as switched off while the zone has none.
 class DesktopHost final : public Host {
 public:
     DesktopHost();
     ~DesktopHost() override;
 
     const DeviceFacts& Facts() const override { return facts; }
-    DeviceStatus Status() const override { return status; }
+    DeviceStatus Status() const override;
     DeviceUsage Usage() const override;
 
     void SignIn(SignInAction, Reply<std::string> reply) override { Send(std::move(reply), ""); }
     void Share(const Sharing& sharing, Reply<ShareResult> reply) override;
     void ShowAlert(const Alert& alert, Reply<int> reply) override;
-    void RequestPermission(PermissionKind kind, Reply<Permission> reply) override {
-        Send(std::move(reply), status.PermissionFor(kind));
-    }
+    /// There is no dialog of the system: the game asks for the location only when the player has just agreed to share
+    /// it. That is remembered.
+    void RequestPermission(PermissionKind kind, Reply<Permission> reply) override;
     void OpenSettings(SettingsPage) override {}
 
     void RegisterChannel(const NotificationChannel&) override {}
     void Schedule(LocalNotification notification) override { scheduled.push_back(std::move(notification)); }
     void CancelNotifications() override { scheduled.clear(); }
 
-    void StartLocation(float, float) override { status.location.state = LocationService::State::Failed; }
+    void StartLocation(float, float) override;
     void StopLocation() override { status.location.state = LocationService::State::Stopped; }
 
     void Vibrate(Haptic haptic) override;
@@ -48,6 +49,8 @@ private:
     void Poll() override;
     bool Launch(std::vector<std::string> arguments);
     void AnswerClosedAlerts();
+    std::filesystem::path LocationConsent() const { return facts.persistentFolder / "location-consent"; }
+    void AllowLocation() { status.coarseLocation = status.fineLocation = Permission::Granted; }
 
     DeviceFacts facts;
     DeviceStatus status;

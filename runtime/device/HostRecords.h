@@ -67,7 +67,7 @@ struct DeviceStatus {
     GameServices gameServices;
     LocationService location;
     Permission notifications = Permission::Granted;
-    Permission coarseLocation = Permission::Denied, fineLocation = Permission::Denied;
+    Permission coarseLocation = Permission::ShouldAsk, fineLocation = Permission::ShouldAsk;
     bool notificationChannelEnabled = true;
 
     Permission& PermissionFor(PermissionKind kind);

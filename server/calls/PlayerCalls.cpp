@@ -1,8 +1,11 @@
 // Calls with which players change their own data: name, preferences, location, and the answer to the request for a
 // rating.
+#include "base/ZoneCities.h"
 #include "server/calls/Call.h"
 
+#include <algorithm>
 #include <cmath>
+#include <numbers>
 
 namespace Quarrow::Local {
 
@@ -56,10 +59,28 @@ void ChangePreferences(Call& call, const PlayerPreferencesChangeRequest& request
     });
 }
 
-/// There is no map here: the player stays in their city, now vouched for by the device. The position isn't kept.
+/// The nearest of the cities that name a time zone, or an empty text if the system has no list of them.
+std::string CityNear(const Common::GPSLocation& place) {
+    const auto distance = [&](const ZoneCity& city) {
+        constexpr double radian = std::numbers::pi / 180;
+        const double north = city.latitude * radian, here = place.latitude * radian;
+        return -std::sin(north) * std::sin(here)
+               - std::cos(north) * std::cos(here) * std::cos((city.longitude - place.longitude) * radian);
+    };
+    const std::vector<ZoneCity> cities = ReadZoneCities();
+    const auto nearest = std::ranges::min_element(cities, {}, distance);
+    return nearest == cities.end() ? "" : nearest->Name();
+}
+
+/// The player moves to the nearest city. The position isn't kept.
 void UpdateLocation(Call& call, const UpdateLocationRequest& request) {
-    if (std::abs(request.location->latitude) <= 90 && std::abs(request.location->longitude) <= 180)
-        call.Edit([](Player& player) { player.location->locationType = Profile::LocationType::GPS; });
+    if (!(std::abs(request.location->latitude) <= 90 && std::abs(request.location->longitude) <= 180))
+        return;
+    call.Edit([city = CityNear(*request.location)](Player& player) {
+        player.location->locationType = Profile::LocationType::GPS;
+        if (!city.empty())
+            player.location->city = player.location->locId = player.basicInfo->cityId = city;
+    });
 }
 
 /// Whatever the answer, the count toward the next question begins anew.

@@ -80,11 +80,18 @@ TEST_F(Calls, PreferencesAreKeptButForWhatIsNotConfigured) {
     EXPECT_EQ(device.delta.analyticsInfo.value().hasChangedTheme, true);
 }
 
-TEST_F(Calls, APositionOnEarthMakesTheLocationAGpsOne) {
-    Call("authenticate/location", UpdateLocationRequest(Common::GPSLocation(174, 91)));
-    EXPECT_FALSE(device.delta.location);
-    Call("authenticate/location", UpdateLocationRequest(Common::GPSLocation(174, -36)));
-    EXPECT_EQ(device.delta.location.value().locationType, Profile::LocationType::GPS);
+TEST_F(Calls, APositionOnEarthMovesThePlayerToTheNearestCity) {
+    for (const auto& [longitude, latitude] : {std::pair{174.0, 91.0}, {181.0, 0.0}, {std::nan(""), 0.0}}) {
+        Call("authenticate/location", UpdateLocationRequest(Common::GPSLocation(longitude, latitude)));
+        EXPECT_FALSE(device.delta.location);
+    }
+    for (const auto& [longitude, latitude, city] : {std::tuple{-73.9, 40.8, "New York"},
+                                                    {-179.9, -18.5, "Fiji"}, // across the date line
+                                                    {174.0, -36.0, "Auckland"}}) {
+        Call("authenticate/location", UpdateLocationRequest(Common::GPSLocation(longitude, latitude)));
+        EXPECT_EQ(device.delta.location.value().locationType, Profile::LocationType::GPS);
+        EXPECT_EQ(device.delta.location->city, city);
+    }
 }
 
 TEST_F(Calls, ASoloGameCountsOnceAndAnImpossibleOneNever) {

@@ -30,6 +30,7 @@ ScriptedHost::ScriptedHost(std::filesystem::path home) {
     facts.graphicsVersion = "OpenGL ES 3.0";
     facts.memoryMegabytes = 4096;
     facts.uniqueId = "00000000-0000-4000-8000-000000000001";
+    status.location = {.enabledByUser = true, .latitude = -36.85, .longitude = 174.76};
     std::filesystem::create_directories(facts.persistentFolder = home / "persistent");
     std::filesystem::create_directories(facts.cacheFolder = home / "cache");
 }

@@ -98,5 +98,40 @@ TEST_F(DesktopHostTest, WhatItCannotDoIsAnsweredAllTheSame) {
     EXPECT_EQ(answers, (std::vector<std::string>{"token ", "There is no clipboard", "-1"}));
 }
 
+TEST_F(DesktopHostTest, TheLocationIsTheCityOfTheTimeZone) {
+    const std::tuple<const char*, double, double> zones[] = {{"Pacific/Auckland", -36.867, 174.767},
+                                                             {":NZ", -36.867, 174.767},
+                                                             {"/usr/share/zoneinfo/Europe/Amsterdam", 52.367, 4.9},
+                                                             {"America/New_York", 40.714, -74.006}};
+    for (const auto& [zone, latitude, longitude] : zones) {
+        SCOPED_TRACE(zone);
+        const ScopedVariable variable("TZ", zone);
+        EXPECT_TRUE(host->Status().location.enabledByUser);
+        host->StartLocation(500, 10);
+        EXPECT_EQ(host->Status().location.state, LocationService::State::Running);
+        EXPECT_NEAR(host->Status().location.latitude, latitude, 1e-3);
+        EXPECT_NEAR(host->Status().location.longitude, longitude, 1e-3);
+        host->StopLocation();
+        EXPECT_EQ(host->Status().location.state, LocationService::State::Stopped);
+    }
+    for (const char* zone : {"", "UTC", "Etc/GMT-12", "NZST-12NZDT", "../../../etc/passwd", "/etc/passwd"}) {
+        SCOPED_TRACE(zone);
+        const ScopedVariable variable("TZ", zone);
+        EXPECT_FALSE(host->Status().location.enabledByUser);
+        host->StartLocation(500, 10);
+        EXPECT_EQ(host->Status().location.state, LocationService::State::Failed);
+    }
+}
+
+TEST_F(DesktopHostTest, WhoHasAgreedToShareTheLocationIsNotAskedAgain) {
+    EXPECT_EQ(host->Status().coarseLocation, Permission::ShouldAsk);
+    EXPECT_EQ(host.emplace().Status().coarseLocation, Permission::ShouldAsk);
+    std::optional<Permission> answer;
+    host->RequestPermission(PermissionKind::CoarseLocation, {this, [&](Permission given) { answer = given; }});
+    host->BeginFrame();
+    EXPECT_EQ(answer, Permission::Granted);
+    EXPECT_EQ(host.emplace().Status().coarseLocation, Permission::Granted);
+}
+
 } // namespace
 } // namespace Quarrow::Runtime

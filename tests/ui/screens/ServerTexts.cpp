@@ -1,4 +1,5 @@
 // Texts from the server that are longer, emptier or stranger than anybody expects, on all menus.
+#include "app/location/LocationManager.h"
 #include "app/profile/ProfileManager.h"
 #include "config/DateTimes.h"
 #include "runtime/canvas/RectClip.h"
@@ -46,6 +47,7 @@ protected:
         server.ChangeConfig([&](Config::Data& data) {
             data.zentideEvents["friday-cup"].title = text;
             data.prizeDraws["top-10"].nameLabel->value = text;
+            data.regions["world"].zentideLocationPopup = data.regions["world"].rulesLabel = RichText::Escape(text);
         });
     }
 
@@ -58,6 +60,25 @@ protected:
         PlayUntilOnly(std::string(AssetIdOf(id)));
         Play(0.5);
         ExpectAllInPlace();
+    }
+
+    void VisitLocationPopups() {
+        for (const auto& [permission, popup] : {std::pair{Permission::ShouldAsk, "UIGenericTwoButtonsPopupView"},
+                                                {Permission::Denied, "UILocationPermissionsPopupView"},
+                                                {Permission::Granted, "UILocationServicesPopupView"}}) {
+            host.status.coarseLocation = permission;
+            host.status.location.enabledByUser = false;
+            App().LocationManager()->ShowImproveLocationPopup({}, {});
+            LookAndLeave(popup);
+        }
+        App().LocationManager()->ShowZentLocationConfirmation({}, {});
+        LookAndLeave("UIZentideLocationPopupView");
+    }
+    void LookAndLeave(const std::string& popup) {
+        PlayUntilShown(popup);
+        ExpectAllInPlace();
+        keyboard.Press(Key::Escape);
+        PlayUntil([&] { return !Has(Views(), popup); });
     }
 
     /// Of all texts that can be seen. Idle rows of a list wait beside the screen.
@@ -109,6 +130,7 @@ TEST_F(ServerTextsTest, StayInTheirPlacesAndAreNoTags) {
         ExpectAllInPlace();
         Visit<UIProfileController>(ViewModelID::UIProfileView);
         Visit<UISettingsController>(ViewModelID::UISettingsView);
+        VisitLocationPopups();
         Visit<UIThemeSelectionController>(ViewModelID::UIThemeSelectionView);
         Visit<UIInboxController>(ViewModelID::UIInboxView);
         for (const Profile::InboxMessage& message : std::vector(ProfileManager::Player()->inboxMessages)) {

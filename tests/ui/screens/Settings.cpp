@@ -265,7 +265,7 @@ TEST_F(SettingsTest, TheTabKeyBringsEachControlOntoTheScreen) {
         reached.insert(control.Path());
         EXPECT_GE(ScreenRect(control).min.y, 0) << control.Path();
     }
-    EXPECT_EQ(reached.size(), 15u);
+    EXPECT_EQ(reached.size(), 16u);
 }
 
 TEST_F(SettingsTest, TheRulesOpenWhereTheyWereLeft) {

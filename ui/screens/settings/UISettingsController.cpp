@@ -17,8 +17,14 @@ void UISettingsController::OnShowStart() {
     preferences.Begin();
     View()->SetValues(*preferences);
     SubscribeToView();
+    View()->LocationWidget()->SubscribeEvents();
     AudioManager& audio = *App().Audio();
     audio.PlayMusic(audio.Constants().bgmHomeScreen, true, audio.DefaultBgMusicVolume(), false);
+}
+
+void UISettingsController::OnHideStart() {
+    UIController::OnHideStart();
+    View()->LocationWidget()->UnsubscribeEvents();
 }
 
 void UISettingsController::SubscribeToView() {

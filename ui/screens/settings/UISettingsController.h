@@ -13,6 +13,7 @@ public:
 
 private:
     void OnShowStart() override;
+    void OnHideStart() override;
     void SubscribeToView();
 
     void EnableNotifications(bool on);

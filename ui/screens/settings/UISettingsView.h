@@ -6,6 +6,7 @@
 #include "runtime/controls/Slider.h"
 #include "runtime/controls/Toggle.h"
 #include "runtime/text/Text.h"
+#include "ui/widgets/LocationWidget.h"
 
 namespace VEXA::Profile {
 struct PlayerPreferences;
@@ -27,6 +28,7 @@ public:
 
     /// Shows these values. That raises no event.
     void SetValues(const Profile::PlayerPreferences& preferences);
+    const Ref<Vexa::LocationWidget>& LocationWidget() const { return locationWidget; }
 
 private:
     void Initialize() override;
@@ -35,7 +37,7 @@ private:
     void OnVibrationChanged(bool on);
     void OpenPage(SettingsButtonGrid button);
 
-    Ref<SceneObject> locationWidget; // the template may leave it out
+    Ref<Vexa::LocationWidget> locationWidget;
     Ref<Button> backButton;
     Ref<Text> marketplaceText;
     std::string androidString = "GOOGLEPLAY", iosString = "GAMECENTER";
