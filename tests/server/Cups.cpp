@@ -235,12 +235,14 @@ TEST_F(CupTest, NobodyWaitsForTheDiskAndWhatFailsComesLater) {
             throw Exception("The disk is full");
         store(cup, won);
     };
+    const auto isStored = std::make_shared<std::atomic<bool>>(false);
+    settings.storeGameResult = [isStored](auto&&...) { *isStored = true; }; // comes last
     BattleClient& ada = Enter("Ada");
     ASSERT_TRUE(PassUntil([&] { return ada.Has(ServerEventType::YouWin); }));
     EXPECT_EQ(BoardFor(ada).leaderboardStatus, LeaderboardStatus::Closed);
     EXPECT_TRUE(Server().IsBusy());
     disk.set_value();
-    EXPECT_TRUE(Testing::Eventually([&] { return Pass(20ms), !games.empty(); }));
+    EXPECT_TRUE(Testing::Eventually([&] { return Pass(20ms), isStored->load(); }));
     EXPECT_EQ(prizes[ada.playerId].size(), 5u);
     EXPECT_EQ(ranking.size(), 1u);
 }
