@@ -18,6 +18,7 @@
 #include "server/battle/Battles.h"
 #include "server/battle/GameServer.h"
 #include "server/cup/Channels.h"
+#include "server/cup/CupResults.h"
 #include "server/cup/Prizes.h"
 #include "server/storage/Tables.h"
 
@@ -62,18 +63,10 @@ struct LocalServer::Parts {
                            .config = [this] { return world.configuration.SharedData(); },
                            .storePlayerResults = underLock(std::bind_front(ApplyPlayerResults, std::ref(world))),
                            .storeGameResult = underLock(std::bind_front(ApplyGameResult, std::ref(world))),
+                           .cups = &world.cups,
                            .serverTime = [this] { return world.Now(); },
-                           .findCup = std::bind_front(&Cups::Find, &world.cups),
-                           .pushStats =
-                               [this](const RealTime::ZentidePushStatsRequest& stats, bool isLobby) {
-                                   world.cups.PushStats(stats, *world.configuration.SharedData(), isLobby);
-                               },
-                           .closeCup =
-                               [this](const Cup& cup, std::vector<Cups::Row> rows, const auto& drawn) {
-                                   world.cups.Close(cup.gameSessionId, std::move(rows));
-                                   const std::lock_guard lock(mutex);
-                                   HandOutPrizes(world, cup, drawn);
-                               },
+                           .handOutPrizes = underLock(std::bind_front(HandOutPrizes, std::ref(world))),
+                           .storeCupResults = underLock(std::bind_front(ApplyCupResults, std::ref(world))),
                            .storing = std::launch::async | std::launch::deferred, // the second in want of a thread
                            .refusal = [this] { return refusal.load(); },
                            .onReplay =

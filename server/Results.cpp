@@ -121,12 +121,12 @@ UpdatePlayerResultResponse ApplyPlayerResults(World& world, const UpdatePlayerRe
 }
 
 UpdateGameResultResponse ApplyGameResult(World& world, const UpdateGameResultRequest& request) {
-    UpdateGameResultResponse response(request.gameMode == GameMode::Vantor);
+    UpdateGameResultResponse response(request.gameMode == GameMode::Vantor || request.gameMode == GameMode::Zentide);
     if (response.success)
         world.database.Run("INSERT OR IGNORE INTO battles (session, report) VALUES (?1, ?2)",
                            {request.gameSessionID, Database::Bytes{VEXA::Encode(VEXA::Encoding::Compact, request)}});
     else
-        response.message = "That was no battle";
+        response.message = "That was no match";
     return response;
 }
 

@@ -3,61 +3,80 @@
 #include "app/core/AppManager.h"
 #include "app/core/CoroutineManager.h"
 #include "backend/Constants.h"
+#include "protocol/NumberIn.h"
 #include "runtime/core/Time.h"
 #include "runtime/core/Words.h"
+
+#include <ranges>
 
 namespace Quarrow::Vexa {
 
 void ChannelService::Subscribe(const std::string& name) {
-    Unsubscribe();
+    Stop();
     channel = name;
-    cursor = "0";
+    cursor = 0;
     failures = 0;
     listening = App().CoroutineManager()->Play(Listen());
 }
 
-void ChannelService::Unsubscribe() {
-    std::exchange(listening, {}).Stop();
+void ChannelService::Unsubscribe(const std::string& name) {
+    if (name == channel)
+        Stop();
 }
 
 void ChannelService::Reconnect() {
+    Stop();
     listening = App().CoroutineManager()->Play(Listen());
 }
 
+void ChannelService::Stop() {
+    ++stops;
+    std::exchange(listening, {}).Stop();
+    if (const auto running = std::exchange(request, std::nullopt))
+        running->Abort();
+}
+
 Routine ChannelService::Listen() {
-    std::optional<ChannelStatus> failure;
     if (failures > 0)
         co_await RealSeconds(period);
+    const Ref self(this);
+    const int own = stops;
+    std::optional<ChannelStatus> failure;
     while (!failure) {
         const double start = Time::UnscaledNow();
-        const WebRequest request = WebRequest::Get(Constants::ChannelUrl() + channel + "/" + cursor,
-                                                   {{"Subscribe-Key", subscribeKey}, {"Authorization", authKey}});
-        co_await Until([&] { return request.IsDone() || Time::UnscaledNow() - start > mostSilence; });
-        if (request.IsDone())
-            failure = TakeReply(request);
-        else
-            failure = ChannelStatus::TimedOut;
-        request.Abort();
+        const WebRequest asked = WebRequest::Get(Constants::ChannelUrl() + channel + "/" + std::to_string(cursor),
+                                                 {{"Subscribe-Key", subscribeKey}, {"Authorization", authKey}});
+        request = asked;
+        co_await Until([&] { return asked.IsDone() || Time::UnscaledNow() - start > mostSilence; });
+        failure = asked.IsDone() ? TakeReply(asked) : ChannelStatus::TimedOut;
+        if (!self || stops != own)
+            co_return;
         if (!failure)
             co_await Until([&] { return Time::UnscaledNow() - start >= period; });
     }
-    // Whoever hears of this may destroy the service.
+    Stop();
     OnStatus(++failures < mostFailures ? *failure : ChannelStatus::ReconnectionAttemptsExhausted);
 }
 
-std::optional<ChannelStatus> ChannelService::TakeReply(const WebRequest& request) {
-    const std::vector<std::string_view> lines = Split(request.Body(), "\r\n");
-    if (!request.Error().empty() || lines.empty()) {
-        const bool isRefused = request.Status() >= 400 && request.Status() < 500; // the channel or a key, for good
+std::optional<ChannelStatus> ChannelService::TakeReply(const WebRequest& reply) {
+    const std::vector<std::string_view> lines = Split(reply.Body(), "\r\n");
+    const auto next = lines.empty() ? std::nullopt : VEXA::NumberIn<std::int64_t>(lines.front());
+    if (!reply.Error().empty() || !next) {
+        const bool isRefused = reply.Status() >= 400 && reply.Status() < 500;
         failures = isRefused ? mostFailures : failures;
         return ChannelStatus::UnexpectedDisconnect;
     }
-    const Ref self(this); // whoever hears of a message may destroy the service
-    cursor = lines.front();
+    cursor = *next;
+    const Ref self(this);
+    const std::string from = channel;
+    const int own = stops;
     if (std::exchange(failures, 0) > 0)
         OnStatus(ChannelStatus::Reconnected);
-    for (std::size_t i = 1; self && i < lines.size(); ++i)
-        OnMessage(channel, std::string(lines[i]));
+    for (const std::string_view message : lines | std::views::drop(1)) {
+        if (!self || stops != own)
+            break;
+        OnMessage(from, std::string(message));
+    }
     return std::nullopt;
 }
 

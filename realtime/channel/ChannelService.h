@@ -2,14 +2,14 @@
 //
 //     GET <channel URL><channel>/<cursor>      the keys are in the headers
 //
-// The reply's first line is the next cursor, and each further line is a message. The first cursor is 0.
+// The reply's first line is the next cursor, a number, and each further line is a message. The first cursor is 0.
 #pragma once
 
 #include "app/Names.h"
 #include "runtime/device/WebRequest.h"
 #include "runtime/scene/Routine.h"
 
-#include <optional>
+#include <cstdint>
 
 namespace Quarrow::Vexa {
 
@@ -18,11 +18,12 @@ constexpr std::string_view NamesOf(ChannelStatus) {
     return "TimedOut UnexpectedDisconnect Reconnected ReconnectionAttemptsExhausted";
 }
 
-/// A failure stops it until Reconnect. All events are raised on the main thread.
+/// A failure stops it until Reconnect. All events are raised on the main thread, and whoever hears of one may
+/// unsubscribe, or destroy the service.
 class ChannelService : public Trackable {
 public:
-    static constexpr float period = 1, mostSilence = 10; // seconds
-    /// After so many failures in a row it gives up.
+    static constexpr float period = 1, mostSilence = 5; // seconds
+    /// After so many failures in a row it gives up. It does so at once when the server refuses the channel or a key.
     static constexpr int mostFailures = 30;
 
     Event<ChannelStatus> OnStatus;
@@ -33,23 +34,27 @@ public:
     ChannelService(std::string subscribeKey, std::string authKey)
         : subscribeKey(std::move(subscribeKey)), authKey(std::move(authKey)) {}
     ChannelService(const ChannelService&) = delete;
-    ~ChannelService() { Unsubscribe(); }
+    ~ChannelService() { Stop(); }
 
     /// Leaves an earlier channel.
     void Subscribe(const std::string& channel);
-    void Unsubscribe();
+    /// Does nothing when this isn't the present channel. No message comes afterwards, and no request runs.
+    void Unsubscribe(const std::string& channel);
     /// Goes on where a failure has stopped it, after a moment.
     void Reconnect();
 
 private:
+    void Stop();
     Routine Listen();
     /// Returns what went wrong, if anything did.
-    std::optional<ChannelStatus> TakeReply(const WebRequest& request);
+    std::optional<ChannelStatus> TakeReply(const WebRequest& reply);
 
     const std::string subscribeKey, authKey;
     RoutineHandle listening;
-    std::string channel, cursor;
-    int failures = 0;
+    std::optional<WebRequest> request; // the latest one
+    std::string channel;
+    std::int64_t cursor = 0;
+    int failures = 0, stops = 0;
 };
 
 } // namespace Quarrow::Vexa

@@ -3,6 +3,7 @@
 #include "app/log/L.h"
 #include "base/Base64.h"
 #include "protocol/Encodings.h"
+#include "runtime/core/Time.h"
 #include "runtime/core/Words.h"
 
 namespace Quarrow::Vexa {
@@ -26,8 +27,8 @@ void PubNubClient::SubscribeToChannel(const std::string& channelName, MessageCal
 void PubNubClient::UnsubscribeFromChannel(const std::string& channelName) {
     if (!pubnub)
         return;
-    pubnub->Unsubscribe();
-    L::Class("Unsubscribed from " + channelName);
+    pubnub->Unsubscribe(channelName);
+    L::ClassFormat("DateTime {0}, In Unsubscribe, result: {1}", Time::DeviceUtc(), "left " + channelName);
 }
 
 void PubNubClient::StatusHandler(ChannelStatus status) {

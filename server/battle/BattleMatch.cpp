@@ -4,14 +4,10 @@ namespace Quarrow::Local {
 
 using namespace RealTime;
 
-namespace {
-/// The part of the lobby's time in which bots arrive.
-constexpr double botsShare = 0.9;
-} // namespace
-
 BattleMatch::BattleMatch(std::string gameSessionId, const BattleSettings& settings, Matchmaker& matchmaker,
                          Outbox& outbox)
-    : Match(std::move(gameSessionId), settings.config()->settings->defaultDravixDataVantor, settings, outbox),
+    : Match(std::move(gameSessionId), settings.config(), settings.config()->settings->defaultDravixDataVantor, settings,
+            outbox),
       matchmaker(matchmaker) {}
 
 bool BattleMatch::IsDeserted() const {
@@ -55,11 +51,11 @@ void BattleMatch::Tick() {
     if (battle)
         return battle->Tick();
     DropTheAbsent();
-    const Ticks now = settings.elapsed();
-    for (; !botArrivals.empty() && botArrivals.back() <= now; botArrivals.pop_back())
-        if (!room.IsFull())
-            AddBot();
-    if (!lobbyCloses || *lobbyCloses > now || room.Persons().empty())
+    if (!lobbyCloses)
+        return;
+    const Ticks left = *lobbyCloses - settings.elapsed();
+    LetBotsIn(settings.lobbyTime - left);
+    if (left > Ticks(0) || room.Persons().empty())
         return;
     matchmaker.CloseLobby(gameSessionId);
     battle.emplace(room, replays, settings,
@@ -67,20 +63,9 @@ void BattleMatch::Tick() {
 }
 
 void BattleMatch::StartCountdown() {
-    const Ticks now = settings.elapsed();
-    lobbyCloses = now + settings.lobbyTime;
-    for (int bot = 0; bot < std::min(settings.bots, Room::capacity); ++bot)
-        botArrivals.push_back(now
-                              + std::chrono::duration_cast<Ticks>(botsShare * random.Sample() * settings.lobbyTime));
-    std::ranges::sort(botArrivals, std::greater());
+    lobbyCloses = settings.elapsed() + settings.lobbyTime;
+    InviteBots(settings.lobbyTime);
     room.SendAll([this](const Seat&) { return Countdown(); });
-}
-
-ServerMessage BattleMatch::Countdown() const {
-    const auto left = std::chrono::ceil<std::chrono::milliseconds>(*lobbyCloses - settings.elapsed());
-    ServerMessage message(ServerEventType::LobbyCountdown, {});
-    message.lobbyCountdownEventPayload = LobbyCountdownEventPayload(std::int32_t(left.count()));
-    return message;
 }
 
 } // namespace Quarrow::Local

@@ -23,11 +23,10 @@ private:
     void Play(Seat& seat, const RealTime::PlayEventPayload& input) override;
 
     void StartCountdown();
-    ServerMessage Countdown() const;
+    ServerMessage Countdown() const { return LobbyCountdown(*lobbyCloses - settings.elapsed()); }
 
     Matchmaker& matchmaker;
     std::optional<Ticks> lobbyCloses{}; // while the countdown runs
-    std::vector<Ticks> botArrivals{};   // the next one comes last
     std::optional<Battle> battle{};
 };
 

@@ -29,15 +29,16 @@ struct BattleSettings {
         storePlayerResults;
     /// Called when all results of a match are stored.
     std::function<void(const Protocol::RealTime::UpdateGameResultRequest&)> storeGameResult;
-    /// What follows is for cups. The time is the one that the server tells its clients.
-    std::function<Instant()> serverTime;
-    /// The cup with this game session. Empty for a battle.
-    std::function<std::optional<Cup>(const std::string& gameSessionId)> findCup;
-    std::function<void(const Protocol::RealTime::ZentidePushStatsRequest&, bool isLobby)> pushStats;
-    /// Called with the survivors, the best first, and the ids of those who have earned a prize, by the prize.
-    std::function<void(const Cup&, std::vector<Protocol::Leaderboard::LeaderboardPositionInfo>,
-                       const std::map<std::string, std::set<std::string>>&)>
-        closeCup;
+    /// Null when there are only battles. Then the next three aren't needed.
+    Cups* cups = nullptr;
+    /// The time that the server tells its clients.
+    std::function<Instant()> serverTime{};
+    /// Tells players how to claim the prizes that they have won. When it throws, it is called again later.
+    std::function<void(const Cup&, const Protocol::RealTime::ZentideUpdatePrizeDrawPoolRequest&)> handOutPrizes{};
+    /// Stores the results of all who have played a cup, and the order in which Cups has put them. When it throws, it is
+    /// called again later.
+    std::function<void(const Cup&, const Protocol::RealTime::UpdatePlayerResultRequest&, const Cups::Rows& ranking)>
+        storeCupResults{};
     /// How the functions that store something run. With `async`, each call has a thread of its own, so that the other
     /// matches don't wait for the disk.
     std::launch storing = std::launch::deferred;

@@ -57,10 +57,10 @@ void Battles::Connect(LinkId link, const PlayerConnectEventPayload& ticket) {
     const auto player = matchmaker.Redeem(ticket);
     if (!player)
         return outbox.Refuse(link, UserNotConnected, "There is no such ticket");
-    Match* match = FindLobby(ticket.gameSessionID);
-    if (!match)
-        return outbox.Refuse(link, MatchAlreadyStarted, "The match has begun");
     try {
+        Match* const match = FindLobby(ticket.gameSessionID);
+        if (!match)
+            return outbox.Refuse(link, MatchAlreadyStarted, "The match has begun");
         if (!match->Join(link, ticket, *player))
             return outbox.Refuse(link, MaxPlayersReached, "All seats are taken");
         links[link] = match;
@@ -89,8 +89,10 @@ Match* Battles::FindLobby(const std::string& gameSessionId) {
     const auto found = std::ranges::find(matches, gameSessionId, &Match::Id);
     if (found != matches.end())
         return (*found)->IsLobby() ? found->get() : nullptr;
-    if (const std::optional<Cup> cup = settings.findCup ? settings.findCup(gameSessionId) : std::nullopt)
-        return matches.emplace_back(std::make_unique<CupMatch>(*cup, settings, outbox)).get();
+    if (const std::optional<Cup> cup = settings.cups ? settings.cups->FindLobby(gameSessionId) : std::nullopt)
+        return settings.serverTime() < cup->gameStarts
+                   ? matches.emplace_back(std::make_unique<CupMatch>(*cup, settings, outbox)).get()
+                   : nullptr;
     if (!matchmaker.IsOpen(gameSessionId))
         return nullptr;
     return matches.emplace_back(std::make_unique<BattleMatch>(gameSessionId, settings, matchmaker, outbox)).get();

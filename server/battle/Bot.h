@@ -13,6 +13,8 @@ public:
     Bot(Engine::DravixEngine& engine, std::int32_t seed);
 
     void PlayUntil(std::int32_t step);
+    /// From now on, it drops every piece where it appears, and so is soon out.
+    void GiveUp() { player.givesUp = true; }
 
 private:
     void LookAt(const Engine::Tetromino& piece);

@@ -1,8 +1,12 @@
 #include "server/battle/BotNames.h"
 
+#include "protocol/NumberIn.h"
+
 namespace Quarrow::Local {
 
 namespace {
+constexpr std::string_view idPrefix = "bot-";
+
 /// One bot in three lives where new players do.
 constexpr auto otherCities = std::to_array<std::string_view>(
     {"Wellington", "Sydney", "Osaka", "Toronto", "Lisbon", "Berlin", "Nairobi", "Santiago"});
@@ -10,7 +14,7 @@ constexpr auto otherCities = std::to_array<std::string_view>(
 
 Profile::SocialBasicInfo BotCard(int number, const Config::Data& config) {
     Profile::SocialBasicInfo card;
-    card.gamerId = "bot-" + std::to_string(number);
+    card.gamerId = std::string(idPrefix) + std::to_string(number);
     card.name = std::string(BotNames.at(std::size_t(number))) + " (bot)";
     card.cityName = number % 3 == 0 ? std::string(config.settings->playerDefaultCityId)
                                     : std::string(otherCities[std::size_t(number) % otherCities.size()]);
@@ -21,6 +25,10 @@ Profile::SocialBasicInfo BotCard(int number, const Config::Data& config) {
     if (!avatars.empty())
         card.avatarID = avatars[std::size_t(number) * 7 % avatars.size()];
     return card;
+}
+
+std::optional<int> BotNumberOf(std::string_view gamerId) {
+    return gamerId.starts_with(idPrefix) ? VEXA::NumberIn<int>(gamerId.substr(idPrefix.size())) : std::nullopt;
 }
 
 } // namespace Quarrow::Local

@@ -5,6 +5,7 @@
 #include "server/Names.h"
 
 #include <array>
+#include <optional>
 #include <string_view>
 
 namespace Quarrow::Local {
@@ -27,5 +28,7 @@ inline constexpr auto BotNames = std::to_array<std::string_view>({
 
 /// The bot with this number, which is always the same one. `number` is less than the number of names.
 Profile::SocialBasicInfo BotCard(int number, const Config::Data& config);
+/// The number of the bot with this gamer id, or none if it belongs to a person.
+std::optional<int> BotNumberOf(std::string_view gamerId);
 
 } // namespace Quarrow::Local

@@ -77,10 +77,10 @@ void Contest::Follow(Seat& seat) {
         seat.person->steppedAt = settings.elapsed();
     seat.step = engine.Step();
     seat.score = engine.CurrentScore();
-    if (engine.IsGameOver())
+    const bool isGameOver = engine.IsGameOver();
+    Followed(seat); // which may end the engine
+    if (isGameOver)
         TakeOut(seat);
-    else
-        Followed(seat);
 }
 
 void Contest::EndGame(Seat& bot) {

@@ -12,16 +12,19 @@ using namespace RealTime;
 namespace {
 
 constexpr char configFilename[] = "config.bin";
+/// The part of the lobby's time in which bots arrive.
+constexpr double arrivalsShare = 0.9;
 static_assert(BotNames.size() >= Room::capacity);
 
 } // namespace
 
-Match::Match(std::string gameSessionId, std::string ruleSetId, const BattleSettings& settings, Outbox& outbox)
+Match::Match(std::string gameSessionId, std::shared_ptr<const Config::Data> ownConfig, std::string ruleSetId,
+             const BattleSettings& settings, Outbox& outbox)
     : gameSessionId(std::move(gameSessionId)),
       ruleSetId(std::move(ruleSetId)),
       settings(settings),
       outbox(outbox),
-      config(settings.config()),
+      config(std::move(ownConfig)),
       seed(settings.seed()),
       random(seed),
       room(outbox),
@@ -148,7 +151,27 @@ void Match::Take(Seat& seat, const ClientMessagePayload& input) {
     ++seat.person->lastInput;
 }
 
+ServerMessage Match::LobbyCountdown(Ticks left) {
+    const auto milliseconds = std::chrono::ceil<std::chrono::milliseconds>(left).count();
+    ServerMessage message(ServerEventType::LobbyCountdown, {});
+    message.lobbyCountdownEventPayload =
+        LobbyCountdownEventPayload(std::int32_t(std::clamp<std::int64_t>(milliseconds, 0, INT32_MAX)));
+    return message;
+}
+
 // Bots
+
+void Match::InviteBots(Ticks lobbyTime) {
+    for (int bot = 0; bot < std::min(settings.bots, Room::capacity); ++bot)
+        botArrivals.push_back(std::chrono::duration_cast<Ticks>(arrivalsShare * random.Sample() * lobbyTime));
+    std::ranges::sort(botArrivals, std::greater());
+}
+
+void Match::LetBotsIn(Ticks sinceOpening) {
+    for (; !botArrivals.empty() && botArrivals.back() <= sinceOpening; botArrivals.pop_back())
+        if (!room.IsFull())
+            AddBot();
+}
 
 void Match::AddBot() {
     if (bots.empty())

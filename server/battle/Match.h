@@ -11,7 +11,8 @@ namespace Quarrow::Local {
 class Match {
 public:
     /// Everything that it is given must outlive it.
-    Match(std::string gameSessionId, std::string ruleSetId, const BattleSettings& settings, Outbox& outbox);
+    Match(std::string gameSessionId, std::shared_ptr<const Config::Data> config, std::string ruleSetId,
+          const BattleSettings& settings, Outbox& outbox);
     Match(const Match&) = delete;
     virtual ~Match() = default;
 
@@ -48,7 +49,11 @@ protected:
     void Free(Seat& seat);
     /// Lets those go who have been away for too long.
     void DropTheAbsent();
-    void AddBot();
+    /// From now on bots come one after the other, until shortly before the end of the lobby.
+    void InviteBots(Ticks lobbyTime);
+    /// Lets those in who are due so long after the lobby has opened.
+    void LetBotsIn(Ticks sinceOpening);
+    static ServerMessage LobbyCountdown(Ticks left);
 
     const std::string gameSessionId, ruleSetId;
     const BattleSettings& settings;
@@ -60,11 +65,13 @@ protected:
     ReplayService replays;
 
 private:
+    void AddBot();
     bool RemoveBot();
     void Take(Seat& seat, const RealTime::ClientMessagePayload& input);
     void SetUpGame(const std::string& clientId);
 
-    std::vector<int> bots; // the numbers of those that may still come
+    std::vector<int> bots;            // the numbers of those that may still come
+    std::vector<Ticks> botArrivals{}; // since the lobby has opened; the next one comes last
 };
 
 } // namespace Quarrow::Local

@@ -111,6 +111,12 @@ void Room::DropOldNews() {
 
 void Room::NoteSignOfLife(Person& person) const {
     person.newsHeard = std::exchange(person.newsSent, news.size());
+    person.ownNewsHeard = std::exchange(person.ownNewsSent, person.ownNews.size());
+}
+
+void Room::Tell(Seat& seat, ServerMessage message) const {
+    seat.person->ownNews.push_back(message);
+    Send(seat, std::move(message));
 }
 
 void Room::RepeatNews(const Seat& seat) const {
@@ -122,6 +128,8 @@ void Room::RepeatNews(const Seat& seat) const {
             Send(seat, MessageFor(seat, {ServerEventType::PlayerLost, one.player, one.playersLeft}));
         Send(seat, MessageFor(seat, one));
     }
+    for (const ServerMessage& one : seat.person->ownNews | std::views::drop(seat.person->ownNewsHeard))
+        Send(seat, one);
 }
 
 } // namespace Quarrow::Local

@@ -28,8 +28,9 @@ struct Person {
     std::optional<RealTime::VantorSessionResultEventPayload> result{};
     bool isReported = false; // whether the result is stored, or has been given up
 
+    std::vector<ServerMessage> ownNews{}; // for this person alone
     // How many news there were at the last sign of life but one, and at the last one. The client has heard the first.
-    std::size_t newsHeard = 0, newsSent = 0;
+    std::size_t newsHeard = 0, newsSent = 0, ownNewsHeard = 0, ownNewsSent = 0;
 };
 
 struct Seat {
@@ -80,6 +81,8 @@ public:
 
     /// Tells everybody but the player itself. The type is one of those with a player and the number of players.
     void Announce(ServerEventType type, const RealTimePlayer& player);
+    /// Tells one player something that is repeated if the link is lost.
+    void Tell(Seat& seat, ServerMessage message) const;
     /// Repeats the news that the player may have missed while the link was lost.
     void RepeatNews(const Seat& seat) const;
     /// Notes that the player's link works.

@@ -2,6 +2,7 @@
 #include "protocol/NumberIn.h"
 #include "server/Leaderboard.h"
 #include "server/calls/Call.h"
+#include "server/cup/CupResults.h"
 
 namespace Quarrow::Local {
 
@@ -48,12 +49,14 @@ LeaderboardFetchResponse Winners(Call& call, const LeaderboardFetchWinnersReques
         return BoardAt(call, now, View::Global).Page(0);
     case LeaderboardRequestType::PreviousVantorLeaderboard:
         return BoardAt(call, SeasonAt(call.Data(), now).start - std::chrono::seconds(1), View::Global).Page(0);
-    default:
-        return call.world.cups.BoardFor(call.account->GamerId(), request.leaderboardEventId,
-                                        request.leaderboardRequestType
-                                            == LeaderboardRequestType::LocalZentideLeaderboard,
-                                        call.Player().location->city);
+    case LeaderboardRequestType::GlobalZentideLeaderboard:
+        return BoardOf(WinnersOfLatestCup(call.world.database), call.account->GamerId(), std::nullopt);
+    case LeaderboardRequestType::LocalZentideLeaderboard:
+        return BoardOf(WinnersOfLatestCup(call.world.database), call.account->GamerId(), call.Player().location->city);
+    case LeaderboardRequestType::GivenLeaderbordEventId:
+        break;
     }
+    return call.world.cups.BoardFor(call.account->GamerId(), request.leaderboardEventId).value_or(EmptyBoard());
 }
 
 } // namespace

@@ -26,7 +26,7 @@ std::optional<Cup> OpenCup(const Call& call, const std::string& eventId) {
     const auto main = GetConfigEventInfo(call.Data(), now, event->eventId, Config::EventPhases::Main, false);
     if (!main || now >= main->startTime + std::chrono::seconds(event->lobbyDuration))
         return std::nullopt;
-    return call.world.cups.Open(*event, main->repeatCount, main->startTime);
+    return call.world.cups.Open(call.world.configuration.SharedData(), *event, main->repeatCount, main->startTime);
 }
 
 MatchMakerStartResponse FindTournament(Call& call, const ZentideMatchRequest& request) {
@@ -47,8 +47,7 @@ MatchMakerStartResponse FindTournament(Call& call, const ZentideMatchRequest& re
 }
 
 void React(Call& call, const ZentideReactionRequest& request) {
-    call.world.cups.React(request.zentideEventID, request.emoticons,
-                          int(call.Data().zentLobbySettings->emoticonsListLimit));
+    call.world.cups.React(call.account->GamerId(), request.zentideEventID, request.emoticons);
 }
 
 MatchMakerStartResponse FindBattle(Call& call, const MatchMakerStartRequest&) {

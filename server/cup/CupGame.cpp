@@ -1,9 +1,18 @@
 #include "server/cup/CupGame.h"
 
+#include "config/DateTimes.h"
+
 namespace Quarrow::Local {
 
 using namespace RealTime;
 using namespace std::chrono_literals;
+using Config::PrizeDraw;
+using Config::PrizeDrawType;
+
+namespace {
+/// Of the bots, so many give up in each gate. Few others fail before the last one, and a show needs some who do.
+constexpr std::int32_t givingUpInHundred = 6;
+} // namespace
 
 ZentidePushStatsRequest StatsOf(const Room& room, const Cup& cup) {
     ZentidePushStatsRequest stats(cup.event.zentideEventId, cup.gameSessionId, {}, {});
@@ -15,21 +24,36 @@ ZentidePushStatsRequest StatsOf(const Room& room, const Cup& cup) {
     return stats;
 }
 
-CupGame::CupGame(Room& room, ReplayService& replays, const BattleSettings& settings, Cup ownCup, Game ownGame)
-    : Contest(room, replays, settings, ownGame.stepsPerSecond, countdown),
+CupGame::CupGame(Room& room, ReplayService& replays, const BattleSettings& settings, Cup ownCup, Rules ownRules)
+    : Contest(room, replays, settings, ownRules.stepsPerSecond, countdown),
       cup(std::move(ownCup)),
-      game(std::move(ownGame)) {
-    for (const Seat& seat : room.Seats()) {
-        Gates& own = gates[seat.clientId];
-        replays.EngineOf(seat.clientId)
-            .Observables()
-            .OnFinishGate.Add(&own, [&own](int gate, int count, auto, int, bool willBlockOut) {
-                own.isBlockedOut = willBlockOut;
-                own.survived = willBlockOut ? own.survived : gate;
-                own.isThrough = own.survived == count;
-            });
-    }
+      rules(ownRules),
+      random(rules.seed),
+      pool(cup.event.zentideEventId, {}),
+      storing(settings) {
+    if (const Config::PrizeDrawSet* set = cup.config->prizeDrawSets.Find(cup.event.prizeDrawSetId))
+        for (const std::string& id : set->prizes)
+            if (const PrizeDraw* draw = cup.config->prizeDraws.Find(id))
+                draws.push_back(draw);
+    for (const Seat& seat : room.Seats())
+        Watch(seat);
+    settings.cups->Start(cup.gameSessionId);
     room.SendAll([this](const Seat& reader) { return CountdownFor(reader); });
+}
+
+void CupGame::Watch(const Seat& seat) {
+    Gates& own = gates[seat.clientId];
+    Engine::DravixEngineObservables& bus = replays.EngineOf(seat.clientId).Observables();
+    bus.OnStartGate.Add(&own, [this, &own, bot = seat.bot.get()](int gate, auto&&...) {
+        own.reached = gate;
+        if (bot && random.Next(0, 100) < givingUpInHundred)
+            bot->GiveUp();
+    });
+    bus.OnFinishGate.Add(&own, [&own](int gate, int count, auto, int, bool willBlockOut) {
+        own.isBlockedOut = willBlockOut;
+        own.survived = willBlockOut ? own.survived : gate;
+        own.isThrough = own.survived == count;
+    });
 }
 
 void CupGame::Brief(const Seat& seat) const {
@@ -40,25 +64,27 @@ void CupGame::Brief(const Seat& seat) const {
 }
 
 void CupGame::Tick() {
-    if (isOver)
-        return DropBot();
+    storing.Tick();
+    if (isDecided)
+        return;
     PlayBots();
     TakeOutTheLate();
+    HandOutPrizes();
     Judge();
     if (settings.elapsed() >= nextStats) {
         nextStats = settings.elapsed() + 1s;
-        settings.pushStats(StatsOf(room, cup), /*isLobby*/ false);
+        settings.cups->PushStats(StatsOf(room, cup));
     }
 }
 
 /// The engine goes on after a gate that blocks the player out, and after the last one. The player's game doesn't.
 void CupGame::Followed(Seat& seat) {
-    const Gates& own = gates[seat.clientId];
+    const Gates& own = gates.at(seat.clientId);
     if (seat.person)
         AwardDraws(seat);
     if (own.isBlockedOut)
         return TakeOut(seat);
-    if (!own.isThrough || seat.hasSurvived)
+    if (!own.isThrough)
         return;
     seat.hasSurvived = true;
     if (seat.bot)
@@ -68,34 +94,53 @@ void CupGame::Followed(Seat& seat) {
 // The prizes
 
 void CupGame::AwardDraws(Seat& seat) {
-    for (const std::string& id : game.config->prizeDrawSets.at(cup.event.prizeDrawSetId).prizes) {
-        const Config::PrizeDraw& draw = game.config->prizeDraws.at(id);
-        const bool isEarned =
-            (draw.type == Config::PrizeDrawType::Points && seat.score >= draw.value)
-            || (draw.type == Config::PrizeDrawType::Round && gates[seat.clientId].survived >= draw.value);
-        if (isEarned)
-            Award(seat, draw);
+    for (const PrizeDraw* draw : draws)
+        if ((draw->type == PrizeDrawType::Points && seat.score >= draw->value)
+            || (draw->type == PrizeDrawType::Round && gates.at(seat.clientId).survived >= draw->value))
+            Award(seat, *draw);
+}
+
+void CupGame::AwardDrawsOfWinners(const Cups::Rows& ranking) {
+    std::int32_t passedOver = 0;
+    for (const Cups::Row& row : ranking) {
+        const std::string& playerId = row.player->gamerId;
+        Seat* const seat = room.FindPerson([&](const Seat& one) { return one.player.playerID == playerId; });
+        if (!row.winner.value())
+            return;
+        for (const PrizeDraw* draw : draws) {
+            if (seat && draw->type == PrizeDrawType::Winner && std::ssize(drawn[draw->prizeDrawId]) < draw->maxWinners)
+                Award(*seat, *draw);
+            // Clients find out themselves about those for the top of the leaderboard, by this rule.
+            if (row.eligible.value() && draw->type == PrizeDrawType::Top && row.position - passedOver < draw->value)
+                Note(playerId, *draw);
+        }
+        passedOver += !row.eligible.value();
     }
 }
 
-void CupGame::Award(const Seat& seat, const Config::PrizeDraw& draw) {
-    if (!seat.person->canWinPrizes || !drawn[draw.prizeDrawId].insert(seat.player.playerID).second)
+void CupGame::Award(Seat& seat, const PrizeDraw& draw) {
+    if (!seat.person->canWinPrizes || !Note(seat.player.playerID, draw))
         return;
     ServerMessage message(ServerEventType::PrizeDrawAchieved, {});
     message.prizeDrawAchievedPayload = PrizeDrawAchievedPayload(draw.prizeDrawId);
-    room.Send(seat, std::move(message));
+    room.Tell(seat, std::move(message));
+}
+
+bool CupGame::Note(const std::string& playerId, const PrizeDraw& draw) {
+    const bool isNew = drawn[draw.prizeDrawId].insert(playerId).second;
+    if (isNew)
+        pool.prizeDrawNotifications[draw.prizeDrawId].push_back(playerId);
+    return isNew;
+}
+
+void CupGame::HandOutPrizes() {
+    if (pool.prizeDrawNotifications.empty())
+        return;
+    storing.Add([this, won = pool] { settings.handOutPrizes(cup, won); });
+    pool.prizeDrawNotifications = {};
 }
 
 // The end
-
-std::vector<Seat*> CupGame::Survivors() {
-    std::vector<Seat*> survivors;
-    for (Seat& seat : room.Seats())
-        if (seat.hasSurvived)
-            survivors.push_back(&seat);
-    std::ranges::stable_sort(survivors, std::greater(), [](const Seat* seat) { return seat->score; });
-    return survivors;
-}
 
 void CupGame::Judge() {
     for (Seat& seat : room.Persons())
@@ -105,31 +150,38 @@ void CupGame::Judge() {
         Finish();
 }
 
-void CupGame::Finish() {
-    std::vector<Cups::Row> rows;
-    for (Seat* seat : Survivors()) {
-        Cups::Row& row = rows.emplace_back(std::int32_t(rows.size()), Profile::SocialBasicInfo(), seat->score);
-        row.player->gamerId = seat->player.playerID;
-        row.lastStep = seat->step;
-        row.lastTrialGate = gates[seat->clientId].survived;
-        if (!seat->person)
-            continue;
-        for (const std::string& id : game.config->prizeDrawSets.at(cup.event.prizeDrawSetId).prizes) {
-            const Config::PrizeDraw& draw = game.config->prizeDraws.at(id);
-            if (draw.type == Config::PrizeDrawType::Winner && std::ssize(drawn[id]) < draw.maxWinners)
-                Award(*seat, draw);
-        }
-        Decide(*seat, ServerEventType::YouWin);
-    }
-    settings.closeCup(cup, std::move(rows), drawn);
-    isOver = true;
-}
-
 void CupGame::Decide(Seat& seat, ServerEventType verdict) const {
     if (seat.person->verdict)
         return;
     seat.person->verdict = verdict;
     room.Send(seat, {verdict, {}});
+}
+
+UpdatePlayerResultRequest CupGame::Results() const {
+    UpdatePlayerResultRequest results(cup.gameSessionId, Config::GameMode::Zentide, startTime,
+                                      std::string(Engine::DravixEngine::Hash), {});
+    for (const Seat& seat : room.Seats()) // The statistics of bots are gone with their games.
+        results.updatePlayerResultPayloads.emplace_back(seat.player.playerID, "").updatePlayerResultZentidePayload =
+            UpdatePlayerResultZentidePayload(
+                cup.event.zentideEventId, seat.hasSurvived, seat.step, gates.at(seat.clientId).reached, seat.score,
+                seat.person ? replays.StatisticsOf(seat.clientId) : Profile::DravixStats());
+    return results;
+}
+
+void CupGame::Finish() {
+    isDecided = true;
+    const UpdatePlayerResultRequest results = Results();
+    const Cups::Rows ranking = settings.cups->Close(results);
+    AwardDrawsOfWinners(ranking);
+    HandOutPrizes();
+    for (Seat& seat : room.Persons())
+        Decide(seat, ServerEventType::YouWin);
+
+    storing.Add([this, results, ranking] { settings.storeCupResults(cup, results, ranking); });
+    UpdateGameResultRequest game(cup.gameSessionId, Config::GameMode::Zentide, rules.seed, startTime,
+                                 Config::FromDateTime(settings.now()));
+    game.zentideEventID = cup.event.zentideEventId;
+    storing.Add([this, game] { settings.storeGameResult(game); });
 }
 
 } // namespace Quarrow::Local

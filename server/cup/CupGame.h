@@ -3,7 +3,10 @@
 #pragma once
 
 #include "server/battle/Contest.h"
+#include "server/battle/DiskQueue.h"
 #include "server/cup/Cups.h"
+
+#include <set>
 
 namespace Quarrow::Local {
 
@@ -12,17 +15,16 @@ public:
     /// The time that the game's own countdown takes on the players' screens, at least.
     static constexpr std::chrono::milliseconds countdown{3000};
 
-    struct Game {
+    struct Rules {
         std::int32_t seed, stepsPerSecond;
-        std::shared_ptr<const Config::Data> config;
     };
 
     /// Starts the countdown.
-    CupGame(Room& room, ReplayService& replays, const BattleSettings& settings, Cup cup, Game game);
+    CupGame(Room& room, ReplayService& replays, const BattleSettings& settings, Cup cup, Rules rules);
 
-    /// Whether nobody plays any more, and all know what has become of them.
-    bool IsOver() const { return isOver; }
-    bool IsStoring() const { return false; }
+    /// Whether nobody plays any more, and all that there is to store has been stored.
+    bool IsOver() const { return isDecided && storing.IsEmpty(); }
+    bool IsStoring() const { return storing.IsRunning(); }
     /// Tells a player who was away how things stand.
     void Brief(const Seat& seat) const;
     void Tick();
@@ -30,24 +32,36 @@ public:
 private:
     /// What the gates have done to one game.
     struct Gates : Trackable {
-        int survived = 0;
+        std::int32_t reached = 0, survived = 0;
         bool isBlockedOut = false, isThrough = false;
     };
 
+    /// Notes how the game gets through the gates.
+    void Watch(const Seat& seat);
     void Followed(Seat& seat) override;
+
     void AwardDraws(Seat& seat);
-    void Award(const Seat& seat, const Config::PrizeDraw& draw);
+    void AwardDrawsOfWinners(const Cups::Rows& ranking);
+    void Award(Seat& seat, const Config::PrizeDraw& draw);
+    /// The player is told how to claim the prize.
+    bool Note(const std::string& playerId, const Config::PrizeDraw& draw);
+    void HandOutPrizes();
+
     void Judge();
-    void Finish();
     void Decide(Seat& seat, ServerEventType verdict) const;
-    std::vector<Seat*> Survivors();
+    void Finish();
+    RealTime::UpdatePlayerResultRequest Results() const;
 
     const Cup cup;
-    const Game game;
+    const Rules rules;
+    Engine::SeededRandom random;
+    std::vector<const Config::PrizeDraw*> draws;
     std::map<std::string, Gates> gates;                 // by client id
     std::map<std::string, std::set<std::string>> drawn; // the ids of players, by the draws that they have
+    RealTime::ZentideUpdatePrizeDrawPoolRequest pool;   // those that aren't stored yet
     Ticks nextStats{};
-    bool isOver = false;
+    bool isDecided = false;
+    DiskQueue storing;
 };
 
 RealTime::ZentidePushStatsRequest StatsOf(const Room& room, const Cup& cup);

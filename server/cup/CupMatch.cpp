@@ -3,20 +3,27 @@
 namespace Quarrow::Local {
 
 using namespace RealTime;
+using namespace std::chrono_literals;
 
 namespace {
-/// The part of the lobby's time in which bots arrive.
-constexpr double arrivalsShare = 0.9;
+
+/// For so long, clients let the reactions and the portraits of one message fly.
+constexpr auto newsPeriod = 2s;
+constexpr int reactingInHundred = 6; // of the bots, in that time
+
 } // namespace
 
 CupMatch::CupMatch(Cup ownCup, const BattleSettings& settings, Outbox& outbox)
-    : Match(ownCup.gameSessionId, ownCup.event.dravixDataId, settings, outbox), cup(std::move(ownCup)) {
-    const auto lobbyTime = cup.gameStarts - cup.lobbyOpens;
-    for (int bot = 0; bot < std::min(settings.bots, Room::capacity); ++bot)
-        botArrivals.push_back(cup.lobbyOpens
-                              + std::chrono::duration_cast<Ticks>(arrivalsShare * random.Sample() * lobbyTime));
-    std::ranges::sort(botArrivals, std::greater());
-    LetBotsIn();
+    : Match(ownCup.gameSessionId, ownCup.config, ownCup.event.dravixDataId, settings, outbox),
+      cup(std::move(ownCup)),
+      lobbyCloses(settings.elapsed() + TimeLeft()) {
+    const Ticks lobbyTime = cup.gameStarts - cup.lobbyOpens;
+    InviteBots(lobbyTime);
+    LetBotsIn(lobbyTime - TimeLeft());
+}
+
+Ticks CupMatch::TimeLeft() const {
+    return cup.gameStarts - settings.serverTime();
 }
 
 bool CupMatch::IsDeserted() const {
@@ -26,6 +33,8 @@ bool CupMatch::IsDeserted() const {
 void CupMatch::Returned(Seat& seat) {
     if (game)
         game->Brief(seat);
+    else
+        room.Send(seat, LobbyCountdown(TimeLeft()));
 }
 
 void CupMatch::Left(Seat& seat) {
@@ -45,24 +54,39 @@ void CupMatch::Tick() {
     if (game)
         return game->Tick();
     DropTheAbsent();
-    LetBotsIn();
-    PushLobbyStats();
-    if (settings.serverTime() >= cup.gameStarts && !room.Persons().empty())
+    FollowServerTime();
+    LetBotsIn(cup.gameStarts - cup.lobbyOpens - TimeLeft());
+    PushNews();
+    if (TimeLeft() <= Ticks(0) && !room.Persons().empty())
         game.emplace(room, replays, settings, cup,
-                     CupGame::Game{seed, config->dravixDatas.at(ruleSetId).stepGranulation, config});
+                     CupGame::Rules{seed, config->dravixDatas.at(ruleSetId).stepGranulation});
 }
 
-void CupMatch::LetBotsIn() {
-    for (; !botArrivals.empty() && botArrivals.back() <= settings.serverTime(); botArrivals.pop_back())
-        if (!room.IsFull())
-            AddBot();
-}
-
-void CupMatch::PushLobbyStats() {
-    if (settings.elapsed() < nextStats)
+/// The server may travel in time, and the start of the game with it.
+void CupMatch::FollowServerTime() {
+    const Ticks closes = settings.elapsed() + TimeLeft();
+    if (std::chrono::abs(closes - lobbyCloses) < 1s)
         return;
-    nextStats = settings.elapsed() + std::chrono::seconds(1);
-    settings.pushStats(StatsOf(room, cup), /*isLobby*/ true);
+    lobbyCloses = closes;
+    room.SendAll([this](const Seat&) { return LobbyCountdown(TimeLeft()); });
+}
+
+void CupMatch::PushNews() {
+    if (settings.elapsed() < nextNews)
+        return;
+    nextNews = settings.elapsed() + newsPeriod;
+    LetBotsReact();
+    settings.cups->PushStats(StatsOf(room, cup));
+}
+
+/// They are all in the same mood, because clients show one kind of reaction at a time.
+void CupMatch::LetBotsReact() {
+    std::int32_t count = 0;
+    for (const Seat& seat : room.Seats())
+        count += seat.bot && random.Next(0, 100) < reactingInHundred;
+    if (const auto& emoticons = config->emoticons; count > 0 && !emoticons.empty())
+        settings.cups->ReactInLobby(cup.gameSessionId,
+                                    {{emoticons.begin()[random.Next(0, std::int32_t(emoticons.size()))].first, count}});
 }
 
 } // namespace Quarrow::Local

@@ -8,6 +8,7 @@ namespace Quarrow::Local {
 
 class CupMatch final : public Match {
 public:
+    /// As many bots have come as at this time of the lobby. Throws when the configured rules can't be played.
     CupMatch(Cup cup, const BattleSettings& settings, Outbox& outbox);
 
     bool IsLobby() const override { return !game; }
@@ -16,18 +17,19 @@ public:
     void Tick() override;
 
 private:
-    void Joined(Seat&) override {}
+    void Joined(Seat& seat) override { Returned(seat); }
     void Returned(Seat& seat) override;
     void Left(Seat& seat) override;
     bool HasStarted() const override { return game && game->HasStarted(); }
     void Play(Seat& seat, const RealTime::PlayEventPayload& input) override;
 
-    void LetBotsIn();
-    void PushLobbyStats();
+    Ticks TimeLeft() const;
+    void FollowServerTime();
+    void PushNews();
+    void LetBotsReact();
 
     const Cup cup;
-    std::vector<Instant> botArrivals{}; // the next one comes last
-    Ticks nextStats{};
+    Ticks lobbyCloses, nextNews{};
     std::optional<CupGame> game{};
 };
 

@@ -1,6 +1,7 @@
 #include "server/cup/Cups.h"
 
 #include "base/Base64.h"
+#include "config/DateTimes.h"
 #include "protocol/Encodings.h"
 #include "server/Secrets.h"
 #include "server/battle/BotNames.h"
@@ -13,7 +14,7 @@ using namespace Protocol::RealTime;
 
 namespace {
 
-constexpr std::size_t mostRuns = 8, mostBulletins = 20, mostArrivals = 20;
+constexpr std::size_t mostRuns = 8, mostBulletins = 20, leaderCount = 3;
 constexpr std::string_view worldBoard = "/world", cityBoard = "/city/";
 
 LobbySocialInfo SocialInfoOf(const Cups::Row& card) {
@@ -27,23 +28,24 @@ Cups::Run* Cups::RunOf(const std::string& gameSessionId) {
     return found == runs.end() ? nullptr : &*found;
 }
 
-Cup Cups::Open(const Config::ZentideEvent& event, std::int32_t repetition, Instant lobbyOpens) {
+Cup Cups::Open(std::shared_ptr<const Config::Data> config, const Config::ZentideEvent& event, std::int32_t repetition,
+               Instant lobbyOpens) {
     const std::lock_guard lock(mutex);
     for (const Run& run : runs)
-        if (run.cup.event.zentideEventId == event.zentideEventId && run.cup.repetition == repetition)
+        if (!run.hasStarted && run.cup.event.zentideEventId == event.zentideEventId && run.cup.repetition == repetition)
             return run.cup;
     if (runs.size() == mostRuns)
         runs.pop_front();
-    Run& run = runs.emplace_back();
-    run.cup = {"vexa/cup/" + RandomHex(4) + "-" + RandomHex(8), event, repetition, lobbyOpens,
-               lobbyOpens + std::chrono::seconds(event.lobbyDuration)};
-    return run.cup;
+    return runs
+        .emplace_back(Run{.cup = {"vexa/cup/" + RandomHex(4) + "-" + RandomHex(8), std::move(config), event, repetition,
+                                  lobbyOpens, lobbyOpens + std::chrono::seconds(event.lobbyDuration)}})
+        .cup;
 }
 
-std::optional<Cup> Cups::Find(const std::string& gameSessionId) {
+std::optional<Cup> Cups::FindLobby(const std::string& gameSessionId) {
     const std::lock_guard lock(mutex);
     const Run* run = RunOf(gameSessionId);
-    return run ? std::optional(run->cup) : std::nullopt;
+    return run && !run->hasStarted ? std::optional(run->cup) : std::nullopt;
 }
 
 Protocol::MatchMaker::MatchMakerZentideInfo Cups::Enter(const Cup& cup, const Row& card) {
@@ -53,7 +55,8 @@ Protocol::MatchMaker::MatchMakerZentideInfo Cups::Enter(const Cup& cup, const Ro
     const Reader reader{card.player->gamerId, card.player->cityName};
     std::erase_if(run.readers, [&](const auto& one) { return one.second.gamerId == reader.gamerId; });
     run.readers[key] = reader;
-    run.cards[reader.gamerId] = card;
+    if (run.cards.insert_or_assign(reader.gamerId, card).second)
+        run.next.arrivals.push_back(SocialInfoOf(card));
     const Bulletin& latest = run.bulletins.empty() ? run.next : run.bulletins.back();
     return {cup.gameSessionId + std::string(worldBoard), cup.gameSessionId + std::string(cityBoard) + reader.city,
             DigestOf(cup.gameSessionId), key,
@@ -92,105 +95,154 @@ std::optional<std::string> Cups::News(const std::string& channel, const std::str
         const auto reader = run.readers.find(key);
         if (reader == run.readers.end() || channel != DigestOf(run.cup.gameSessionId))
             continue;
-        const std::int64_t first = run.lastBulletin - std::ssize(run.bulletins) + 1;
         std::string reply = std::to_string(run.lastBulletin) + "\n";
         // Whoever has just come learns how things stand, and isn't told what has happened.
-        if (cursor == 0 && !run.bulletins.empty())
-            return reply + MessageFor(reader->second, run.bulletins.back(), false) + "\n";
-        for (std::int64_t number = std::max(first, cursor + 1); number <= run.lastBulletin; ++number)
+        if (cursor == 0)
+            return reply + MessageFor(reader->second, run.bulletins.empty() ? run.next : run.bulletins.back(), false)
+                   + "\n";
+        const std::int64_t first = run.lastBulletin - std::ssize(run.bulletins) + 1;
+        for (std::int64_t number = std::max(first, std::min(cursor, run.lastBulletin) + 1); number <= run.lastBulletin;
+             ++number)
             reply += MessageFor(reader->second, run.bulletins[std::size_t(number - first)], true) + "\n";
         return reply;
     }
     return std::nullopt;
 }
 
-void Cups::React(const std::string& eventId, const std::vector<EmoticonMessage>& reactions, int most) {
+void Cups::React(const std::string& gamerId, const std::string& eventId, const Reactions& reactions) {
     const std::lock_guard lock(mutex);
-    const auto run = std::ranges::find(runs.rbegin(), runs.rend(), eventId,
-                                       [](const Run& one) { return one.cup.event.zentideEventId; });
-    if (run == runs.rend())
-        return;
-    for (const EmoticonMessage& reaction : reactions) {
-        const int count = std::clamp<int>(reaction.count, 0, most);
-        run->reactions[reaction.emoticonID] += count;
-        auto& burst = run->next.reactions;
-        auto known = std::ranges::find(burst, reaction.emoticonID, &EmoticonMessage::emoticonID);
-        if (known == burst.end())
-            known = burst.insert(burst.end(), EmoticonMessage(reaction.emoticonID, 0));
-        known->count = std::min(known->count + count, most);
-        known->total = run->reactions[reaction.emoticonID];
-    }
+    const auto run = std::ranges::find_if(runs.rbegin(), runs.rend(), [&](const Run& one) {
+        return one.cup.event.zentideEventId == eventId && one.cards.contains(gamerId);
+    });
+    if (run != runs.rend())
+        Add(reactions, /*arePersons*/ true, *run);
 }
 
-ZentidePushStatsResponse Cups::PushStats(const ZentidePushStatsRequest& stats, const Config::Data& config,
-                                         bool isLobby) {
+void Cups::ReactInLobby(const std::string& gameSessionId, const Reactions& reactions) {
+    const std::lock_guard lock(mutex);
+    if (Run* const run = RunOf(gameSessionId))
+        Add(reactions, /*arePersons*/ false, *run);
+}
+
+/// Clients show only the first kind of reaction in a message, so those of persons come before those of bots.
+void Cups::Add(const Reactions& reactions, bool arePersons, Run& run) {
+    const Config::Data& config = *run.cup.config;
+    const std::int32_t most = config.zentLobbySettings->emoticonsListLimit;
+    Reactions& burst = run.next.reactions;
+    for (const EmoticonMessage& reaction : reactions) {
+        if (!config.emoticons.contains(reaction.emoticonID) || reaction.count <= 0)
+            continue;
+        auto known = std::ranges::find(burst, reaction.emoticonID, &EmoticonMessage::emoticonID);
+        if (known == burst.end())
+            known = burst.insert(arePersons ? burst.begin() : burst.end(), EmoticonMessage(reaction.emoticonID, 0));
+        const std::int32_t added = std::min<std::int32_t>(reaction.count, most - known->count);
+        known->count += added;
+        run.reactions += added;
+    }
+    for (EmoticonMessage& reaction : burst)
+        reaction.total = run.reactions;
+}
+
+const Cups::Row& Cups::CardOf(const std::string& playerId, Run& run) {
+    const auto [known, isNew] = run.cards.try_emplace(playerId, 0, Profile::SocialBasicInfo(), 0);
+    if (isNew) { // Persons have shown theirs when they entered.
+        const std::optional<int> bot = BotNumberOf(playerId);
+        known->second.player = bot ? BotCard(*bot, *run.cup.config) : Profile::SocialBasicInfo();
+        known->second.player->gamerId = playerId;
+        known->second.player->lastActivity = Config::FromDateTime(run.cup.lobbyOpens);
+        known->second.eligible = false;
+        run.next.arrivals.push_back(SocialInfoOf(known->second));
+    }
+    return known->second;
+}
+
+void Cups::Start(const std::string& gameSessionId) {
+    const std::lock_guard lock(mutex);
+    if (Run* const run = RunOf(gameSessionId))
+        run->hasStarted = true;
+}
+
+ZentidePushStatsResponse Cups::PushStats(const ZentidePushStatsRequest& stats) {
     const std::lock_guard lock(mutex);
     Run* const run = RunOf(stats.gameSessionID);
     if (!run)
         return {0, 0};
-    Bulletin bulletin = std::exchange(run->next, {});
+    Counts world;
+    std::map<std::string, Counts> cities;
     for (const std::string& id : stats.totalPlayers) {
-        if (!run->cards.contains(id)) {
-            constexpr std::string_view botPrefix = "bot-";
-            Row card(0, Profile::SocialBasicInfo(), 0);
-            if (id.starts_with(botPrefix))
-                card.player = BotCard(std::stoi(id.substr(botPrefix.size())), config);
-            card.eligible = false;
-            run->cards[id] = card;
-            if (isLobby && bulletin.arrivals.size() < mostArrivals)
-                bulletin.arrivals.push_back(SocialInfoOf(card));
-        }
-        ++bulletin.world.initial;
-        ++bulletin.cities[run->cards[id].player->cityName].initial;
+        ++world.initial;
+        ++cities[CardOf(id, *run).player->cityName].initial;
     }
     std::vector<ZentideActivePlayer> leaders = stats.currentPlayers;
     for (const ZentideActivePlayer& player : leaders) {
-        ++bulletin.world.active;
-        ++bulletin.cities[run->cards[player.playerID].player->cityName].active;
+        ++world.active;
+        ++cities[CardOf(player.playerID, *run).player->cityName].active;
     }
-    std::ranges::stable_sort(leaders, std::greater(), &ZentideActivePlayer::score);
-    for (std::size_t place = 0; !isLobby && place < std::min<std::size_t>(3, leaders.size()); ++place)
-        bulletin.leaders.push_back(SocialInfoOf(run->cards[leaders[place].playerID]));
-
-    const ZentidePushStatsResponse response(bulletin.world.active, bulletin.world.initial);
+    Bulletin bulletin = std::exchange(run->next, {});
+    bulletin.world = world;
+    bulletin.cities = std::move(cities);
+    const auto most = std::size_t(std::max(0, run->cup.config->zentLobbySettings->portraitListLimit));
+    if (bulletin.arrivals.size() > most)
+        bulletin.arrivals.resize(most);
+    if (run->hasStarted) {
+        std::ranges::stable_sort(leaders, std::greater(), &ZentideActivePlayer::score);
+        for (const ZentideActivePlayer& leader : leaders | std::views::take(leaderCount))
+            bulletin.leaders.push_back(SocialInfoOf(run->cards.at(leader.playerID)));
+    }
     run->bulletins.push_back(std::move(bulletin));
     ++run->lastBulletin;
     if (run->bulletins.size() > mostBulletins)
         run->bulletins.pop_front();
-    return response;
+    return {world.active, world.initial};
 }
 
 // The leaderboards
 
-void Cups::Close(const std::string& gameSessionId, std::vector<Row> rows) {
+Cups::Rows Cups::Close(const UpdatePlayerResultRequest& results) {
     const std::lock_guard lock(mutex);
-    Run* const run = RunOf(gameSessionId);
+    Rows rows;
+    Run* const run = RunOf(results.gameSessionID);
     if (!run)
-        return;
-    for (Row& row : rows) {
-        const Row& card = run->cards[row.player->gamerId];
-        row.player = card.player;
-        row.eligible = card.eligible;
-        row.winner = true;
+        return rows;
+    for (const UpdatePlayerResultPayload& player : results.updatePlayerResultPayloads) {
+        const UpdatePlayerResultZentidePayload& result = *player.updatePlayerResultZentidePayload;
+        Row& row = rows.emplace_back(CardOf(player.playerID, *run));
+        row.score = result.score;
+        row.winner = result.winner;
+        row.lastStep = result.lastEngineStep;
+        row.lastTrialGate = result.lastTrialGate;
     }
-    run->board = std::move(rows);
+    std::ranges::stable_sort(rows, std::greater(), [](const Row& row) {
+        return std::tuple(row.winner.value(), row.winner.value() ? 0 : row.lastTrialGate.value(), row.score);
+    });
+    for (Row& row : rows)
+        row.position = std::int32_t(&row - rows.data());
+    std::ranges::copy_if(rows, std::back_inserter(run->winners), [](const Row& row) { return row.winner.value(); });
     run->isClosed = true;
+    return rows;
 }
 
-Cups::Board Cups::BoardFor(const std::string& gamerId, const std::string& boardId, bool isLocal,
-                           const std::string& city) {
+std::optional<Cups::Board> Cups::BoardFor(const std::string& gamerId, const std::string& boardId) {
     const std::lock_guard lock(mutex);
-    const auto isMeant = [&](const Run& run) {
-        return boardId.empty() ? run.isClosed : boardId.starts_with(run.cup.gameSessionId);
-    };
-    const auto run = std::find_if(runs.rbegin(), runs.rend(), isMeant);
-    Board board(0, {}, LeaderboardStatus::Closed, boardId);
-    if (run == runs.rend())
+    for (const Run& run : runs) {
+        const std::string& session = run.cup.gameSessionId;
+        const std::string place = boardId.starts_with(session) ? boardId.substr(session.size()) : "";
+        const bool isCity = place.starts_with(cityBoard);
+        if (!isCity && place != worldBoard)
+            continue;
+        Board board =
+            BoardOf(run.winners, gamerId, isCity ? std::optional(place.substr(cityBoard.size())) : std::nullopt);
+        board.leaderboardEventId = boardId;
+        board.leaderboardStatus = run.isClosed ? LeaderboardStatus::Closed : LeaderboardStatus::Open;
         return board;
-    board.leaderboardStatus = run->isClosed ? LeaderboardStatus::Closed : LeaderboardStatus::Open;
-    const bool isOfCity = isLocal || boardId.find(cityBoard) != std::string::npos;
-    for (Row row : run->board) {
-        if (isOfCity && row.player->cityName != city)
+    }
+    return std::nullopt;
+}
+
+Cups::Board BoardOf(const Cups::Rows& winners, const std::string& gamerId, const std::optional<std::string>& city) {
+    Cups::Board board(0, {}, LeaderboardStatus::Closed, "");
+    for (Cups::Row row : winners) {
+        if (city && row.player->cityName != *city)
             continue;
         row.position = board.totalPlayers++;
         if (row.player->gamerId == gamerId)

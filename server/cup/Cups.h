@@ -13,12 +13,12 @@
 #include <map>
 #include <memory>
 #include <mutex>
-#include <set>
 
 namespace Quarrow::Local {
 
 struct Cup {
     std::string gameSessionId;
+    std::shared_ptr<const Config::Data> config; // as it was when the first player came
     Config::ZentideEvent event;
     std::int32_t repetition = 0;
     Instant lobbyOpens, gameStarts; // on the clock that the server tells its clients
@@ -28,29 +28,37 @@ struct Cup {
 class Cups {
 public:
     using Row = Protocol::Leaderboard::LeaderboardPositionInfo;
+    using Rows = std::vector<Row>;
     using Board = Protocol::Leaderboard::LeaderboardFetchResponse;
+    using Reactions = std::vector<Protocol::Common::EmoticonMessage>;
 
     // For the players
 
+    /// The cup of this repetition, which the first player opens. A cup whose game has started isn't entered again, even
+    /// if the clock goes back to its lobby: there is another one then.
+    Cup Open(std::shared_ptr<const Config::Data> config, const Config::ZentideEvent& event, std::int32_t repetition,
+             Instant lobbyOpens);
     /// Notes that the player has come to this cup, and returns what a ticket tells besides the game server. `card` is
     /// what others see of the player.
     Protocol::MatchMaker::MatchMakerZentideInfo Enter(const Cup& cup, const Row& card);
-    /// The cup of this repetition, which the first player opens.
-    Cup Open(const Config::ZentideEvent& event, std::int32_t repetition, Instant lobbyOpens);
     /// The news since the cursor, as the channel sends them. Empty when the key isn't for this channel.
     std::optional<std::string> News(const std::string& channel, const std::string& key, std::int64_t cursor);
-    /// Adds the player's reactions to the present lobby of this tournament.
-    void React(const std::string& eventId, const std::vector<Protocol::Common::EmoticonMessage>& reactions, int most);
-    /// The leaderboard with this id, or the last one of this kind without an id.
-    Board BoardFor(const std::string& gamerId, const std::string& boardId, bool isLocal, const std::string& city);
+    /// Passes the reactions on to the others in the lobby of this tournament that the player has entered.
+    void React(const std::string& gamerId, const std::string& eventId, const Reactions& reactions);
+    /// The leaderboard with this id, or none if it is unknown.
+    std::optional<Board> BoardFor(const std::string& gamerId, const std::string& boardId);
 
     // For the matches
 
-    std::optional<Cup> Find(const std::string& gameSessionId);
-    Protocol::RealTime::ZentidePushStatsResponse PushStats(const Protocol::RealTime::ZentidePushStatsRequest& stats,
-                                                           const Config::Data& config, bool isLobby);
-    /// The cup is over. The rows are those of the survivors, the best first.
-    void Close(const std::string& gameSessionId, std::vector<Row> rows);
+    /// The cup with this game session, unless its game has started.
+    std::optional<Cup> FindLobby(const std::string& gameSessionId);
+    void ReactInLobby(const std::string& gameSessionId, const Reactions& reactions);
+    /// The game has started.
+    void Start(const std::string& gameSessionId);
+    Protocol::RealTime::ZentidePushStatsResponse PushStats(const Protocol::RealTime::ZentidePushStatsRequest& stats);
+    /// The cup is over, and its leaderboards are closed. Takes the results of all who have played, and returns them in
+    /// their order, those who have won first.
+    Rows Close(const Protocol::RealTime::UpdatePlayerResultRequest& results);
 
 private:
     struct Reader {
@@ -63,26 +71,31 @@ private:
     struct Bulletin {
         Counts world;
         std::map<std::string, Counts> cities;
-        std::vector<Protocol::Common::EmoticonMessage> reactions;
+        Reactions reactions;
         std::vector<Protocol::Common::LobbySocialInfo> arrivals, leaders;
     };
     struct Run {
         Cup cup;
-        std::map<std::string, Reader> readers; // by their keys
-        std::map<std::string, Row> cards;      // of all who took part, by their ids
-        std::map<std::string, int> reactions;  // the totals, by emoticon
-        Bulletin next;
-        std::deque<Bulletin> bulletins;
+        std::map<std::string, Reader> readers{}; // by their keys
+        std::map<std::string, Row> cards{};      // of all who took part, by their ids
+        std::int32_t reactions = 0;              // all in this lobby
+        Bulletin next{};
+        std::deque<Bulletin> bulletins{};
         std::int64_t lastBulletin = 0; // its number
-        bool isClosed = false;
-        std::vector<Row> board;
+        bool hasStarted = false, isClosed = false;
+        Rows winners{};
     };
 
     Run* RunOf(const std::string& gameSessionId);
+    static const Row& CardOf(const std::string& playerId, Run& run);
+    static void Add(const Reactions& reactions, bool arePersons, Run& run);
     static std::string MessageFor(const Reader& reader, const Bulletin& bulletin, bool withBursts);
 
     std::mutex mutex;     // for all that follows
     std::deque<Run> runs; // the latest comes last
 };
+
+/// What a player sees of a closed leaderboard: the players of this city, or all of them.
+Cups::Board BoardOf(const Cups::Rows& winners, const std::string& gamerId, const std::optional<std::string>& city);
 
 } // namespace Quarrow::Local

@@ -1,19 +1,34 @@
 #include "server/cup/Prizes.h"
 
 #include "config/DateTimes.h"
-#include "config/LocalizedText.h"
 #include "server/Secrets.h"
+
+#include <unicode/decimfmt.h>
 
 namespace Quarrow::Local {
 
 namespace {
 
+/// The format is a number pattern with the sign of the currency, such as "$#,##0".
+std::string Money(std::int32_t amount, const std::string& format) {
+    UErrorCode error = U_ZERO_ERROR;
+    const icu::DecimalFormat pattern(icu::UnicodeString::fromUTF8(format),
+                                     icu::DecimalFormatSymbols(icu::Locale::getEnglish(), error), error);
+    if (U_FAILURE(error))
+        return std::to_string(amount);
+    icu::UnicodeString text;
+    std::string money;
+    return pattern.format(amount, text).toUTF8String(money);
+}
+
 Profile::InboxMessage MessageFor(const Config::PrizeDraw& draw, const Cup& cup, Instant now) {
-    const std::string prize = "$" + std::to_string(draw.amount);
+    const std::string prize = Money(draw.amount, cup.config->prizeDrawSets.at(cup.event.prizeDrawSetId).currencyFormat);
+    const std::string title = cup.event.title, name = draw.nameLabel->value;
     Profile::InboxMessage message("prize-" + RandomHex(8), "You won " + prize,
-                                  std::string(Config::LocalizedValue(*draw.nameLabel)) + " of the "
-                                      + std::string(cup.event.title) + ": " + prize + " is yours.",
+                                  name + " in the " + title + ": " + prize
+                                      + " is yours. Open this message to claim it.",
                                   0, false, true, "prize", "prize-" + std::string(draw.prizeDrawId));
+    message.previewBody = name + " in the " + title;
     message.timestamp = Config::FromDateTime(now);
     message.prizeDisplay = prize;
     message.zentideEventId = cup.event.zentideEventId;
@@ -25,14 +40,14 @@ Profile::InboxMessage MessageFor(const Config::PrizeDraw& draw, const Cup& cup, 
 
 } // namespace
 
-void HandOutPrizes(World& world, const Cup& cup, const std::map<std::string, std::set<std::string>>& drawn) {
+void HandOutPrizes(World& world, const Cup& cup, const Protocol::RealTime::ZentideUpdatePrizeDrawPoolRequest& won) {
     world.database.Transact([&] {
-        for (const auto& [drawId, players] : drawn)
+        for (const auto& [drawId, players] : won.prizeDrawNotifications)
             for (const std::string& id : players)
                 if (const Account* account = world.accounts.Find(id))
                     world.accounts.Edit(*account, [&](Account& edited) {
-                        const Config::PrizeDraw& draw = world.configuration.Data().prizeDraws.at(drawId);
-                        edited.profile.inboxMessages.push_back(MessageFor(draw, cup, world.Now()));
+                        auto& inbox = edited.profile.inboxMessages;
+                        inbox.insert(inbox.begin(), MessageFor(cup.config->prizeDraws.at(drawId), cup, world.Now()));
                     });
     });
 }

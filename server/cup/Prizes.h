@@ -5,7 +5,8 @@
 
 namespace Quarrow::Local {
 
-/// Puts a message into the inbox of each player who has earned a prize. The players are listed by the prizes.
-void HandOutPrizes(World& world, const Cup& cup, const std::map<std::string, std::set<std::string>>& drawn);
+/// Puts a message into the inbox of each player for each prize. Throws when they can't be written, and then nobody gets
+/// one.
+void HandOutPrizes(World& world, const Cup& cup, const Protocol::RealTime::ZentideUpdatePrizeDrawPoolRequest& won);
 
 } // namespace Quarrow::Local

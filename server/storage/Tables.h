@@ -121,6 +121,21 @@ INSERT INTO ranking_blocks (ranking, minus_points, number, size)
 DROP VIEW places;
 
 PRAGMA user_version = 3;
+)",
+    R"(
+CREATE TABLE cup_results (                  -- the record of a cup itself is in the table of the battles
+    session TEXT NOT NULL,
+    player TEXT NOT NULL REFERENCES players,
+    report BLOB NOT NULL,                   -- an UpdatePlayerResultRequest with this player alone
+    PRIMARY KEY (session, player)
+) STRICT, WITHOUT ROWID;
+
+CREATE TABLE cup_winners (                  -- of the latest cup
+    position INTEGER PRIMARY KEY,           -- from 0
+    player BLOB NOT NULL                    -- a LeaderboardPositionInfo in the compact encoding
+) STRICT;
+
+PRAGMA user_version = 4;
 )"};
 
 } // namespace Quarrow::Local

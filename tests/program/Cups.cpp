@@ -1,8 +1,13 @@
 // A whole cup with the local server, from the banner on the home screen to the way back.
 #include "app/profile/ProfileManager.h"
+#include "engine/driver/ScriptedPlayer.h"
 #include "game/session/MinigameManager.h"
+#include "realtime/match/MultiplayerManager.h"
+#include "realtime/match/ZentideSession.h"
+#include "tests/support/game/GameRecord.h"
 #include "tests/ui/screens/ScreenTest.h"
 #include "tournament/ZentideManager.h"
+#include "ui/screens/inbox/UIInboxController.h"
 
 namespace Quarrow::Vexa {
 namespace {
@@ -37,6 +42,52 @@ TEST_F(CupTest, ThePlayerComesFromTheBannerIntoTheGameAndHome) {
     PlayUntilShown("UIZentideEndGameVideoPopupView");
     Press("Home");
     PlayUntilOnly(home);
+}
+
+TEST_F(CupTest, TheServerReplaysTheGameToTheSameScoreAndBoardAndGivesItsPrizes) {
+    std::optional<Testing::GameRecord> game, replay;
+    server.WatchReplays([&](const std::string&, Engine::DravixEngine& engine) { replay.emplace(engine); });
+    Enter();
+    PlayUntilShown("UIZentideLegalPopupView", 60);
+    Press("Accept");
+    PlayUntilShown("UIZentLobbyView");
+    PlayUntil([] { return App().MinigameManager()->IsPlayerPlaying(); }, 90);
+    Engine::DravixEngine& engine = App().MinigameManager()->MainPlayerEngine();
+    game.emplace(engine);
+    Engine::ScriptedPlayer player(engine);
+    const auto session = std::dynamic_pointer_cast<ZentideSession>(App().MultiplayerManager()->MultiplayerSession());
+    for (double played = 0; played < 150 && session->CurrentSessionStatus() == ZentideStatus::StartGame;
+         played += 0.1) {
+        // The first gate stays without a point, and so brings garbage.
+        if (App().MinigameManager()->IsPlayerPlaying() && engine.Step() > 1800)
+            player.Act();
+        Frame(0.1);
+    }
+    EXPECT_EQ(session->CurrentSessionStatus(), ZentideStatus::ZentideYouWin);
+    Settle(); // until then, the server may write into the record
+    EXPECT_GT(game->moments.size(), 100u);
+    EXPECT_EQ(game->moments, replay->moments);
+    EXPECT_NE(game->moments.front().find("X  X  X  X  X  X  X  X  X"), std::string::npos) << game->moments.front();
+    std::vector<std::string> prizes;
+    for (const Profile::InboxMessage& message : server.Player().inboxMessages)
+        prizes.push_back(message.prizeDrawId);
+    std::ranges::sort(prizes);
+    EXPECT_EQ(prizes, (Words{"champion", "high-score", "second-gate", "top-10", "top-3"}));
+    replay.reset();
+
+    for (double played = 0; played < 120 && Views() != Words{home}; played += 0.5) {
+        for (const char* label : {"Continue", "Home"})
+            if (Has(Texts(), label))
+                Press(label);
+        Play(0.5);
+    }
+    UI().ShowScreen<UIInboxController>(ViewModelID::UIInboxView);
+    PlayUntilShown("UIInboxView");
+    Play(2); // until the messages have come in
+    Press("You won $1,000");
+    PlayUntilShown("UIInboxMessageDetailsView");
+    Play(2);
+    EXPECT_TRUE(Has(Texts(), "Claim your prize"));
 }
 
 } // namespace

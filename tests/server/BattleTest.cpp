@@ -74,6 +74,9 @@ void BattleClient::Take(const ServerMessage& message, Ticks now) {
         waiting.insert(waiting.begin(), unconfirmed.begin(), unconfirmed.end());
         unconfirmed.clear();
         break;
+    case ServerEventType::PrizeDrawAchieved:
+        draws.push_back(message.prizeDrawAchievedPayload->prizeDrawID);
+        break;
     case ServerEventType::YouLost:
     case ServerEventType::YouWin:
         isStopped = true;
@@ -107,6 +110,11 @@ void BattleClient::StartGame() {
         waiting.push_back(Input(applied.step, *VEXA::ValueOf<WireInput>(ToString(applied.type))));
     });
     bus.OnGameOver.Add(this, [this](auto) { waiting.push_back(Input(engine->Step(), WireInput::DoNothing)); });
+    bus.OnFinishGate.Add(this, [this](int gate, int gates, auto, int, bool willBlockOut) {
+        isStopped = willBlockOut || gate == gates;
+        if (isStopped)
+            waiting.push_back(Input(engine->Step(), WireInput::DoNothing));
+    });
 }
 
 std::vector<ClientMessagePayload> BattleClient::Update(Ticks now) {
@@ -172,8 +180,8 @@ PlayerConnectEventPayload BattleTest::Ticket(const std::string& playerId, const 
             PlayerAnalyticsInfo(std::string("instance"))};
 }
 
-BattleClient& BattleTest::AddPlayer(const std::string& playerId) {
-    return *clients.emplace_back(std::make_unique<BattleClient>(playerId, Config::CreateDravixData(*config, "battle")));
+BattleClient& BattleTest::AddPlayer(const std::string& playerId, std::string_view ruleSet) {
+    return *clients.emplace_back(std::make_unique<BattleClient>(playerId, Config::CreateDravixData(*config, ruleSet)));
 }
 
 BattleClient& BattleTest::Join(const std::string& name) {

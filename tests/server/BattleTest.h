@@ -45,6 +45,7 @@ public:
     std::optional<RealTimeErrorReason> error;
     std::vector<std::int64_t> result; // rank, points and position
     std::vector<RealTimePlayer> scores;
+    std::vector<std::string> draws; // the ids of the prizes
     std::optional<Ticks> lobbyCloses, gameStarts;
     std::optional<Engine::DravixEngine> engine;
 
@@ -65,7 +66,9 @@ protected:
 
     /// Makes the battles with the present settings at the first call.
     Battles& Server();
-    BattleClient& AddPlayer(const std::string& playerId);
+    /// Does what is left to store.
+    void EndServer() { battles.reset(); }
+    BattleClient& AddPlayer(const std::string& playerId, std::string_view ruleSet = "battle");
     /// The ticket that the player gets from the matchmaker.
     RealTime::PlayerConnectEventPayload Ticket(const std::string& playerId, const std::string& name);
     /// Searches and connects.

@@ -2,6 +2,7 @@
 #include "config/RuleSets.h"
 #include "protocol/protocol_leaderboard.h"
 #include "protocol/protocol_matchmaker.h"
+#include "protocol/protocol_zentide.h"
 #include "server/Disk.h"
 #include "server/battle/GameServer.h"
 #include "tests/server/BattleTest.h"
@@ -46,7 +47,10 @@ protected:
         const auto search = Call<MatchMakerStartResponse>("matchmaker/start", MatchMakerStartRequest());
         const auto found = Call<MatchMakerSessionStatusResponse>("matchmaker/sessionStatus",
                                                                  MatchMakerSessionStatusRequest(search.placementId));
-        const MatchMakerInfo& info = found.matchMakerInfo.value();
+        return Connect(found.matchMakerInfo.value(), "battle");
+    }
+    Player& Connect(const MatchMakerInfo& info, std::string_view ruleSet) {
+        const auto rules = Config::CreateDravixData(config, ruleSet);
         Player& player = *players.emplace_back(std::make_unique<Player>(device, rules, info.port));
         RealTime::ClientMessagePayload connect(ClientEventType::PlayerConnect, Config::DateTimeUTC(0), -1);
         connect.playerConnectEventPayload = {device.gamerId,
@@ -84,8 +88,7 @@ protected:
         ASSERT_TRUE(condition());
     }
 
-    const std::shared_ptr<const Engine::DravixData> rules = Config::CreateDravixData(
-        VEXA::Decode<Config::Data>(VEXA::Encoding::Tiny, ContentOf(CONTENT "/config.bin")), "battle");
+    const Config::Data config = VEXA::Decode<Config::Data>(VEXA::Encoding::Tiny, ContentOf(CONTENT "/config.bin"));
     std::vector<std::unique_ptr<Player>> players;
 };
 
@@ -122,6 +125,38 @@ TEST_F(LiveBattles, ResultsCountWhileOthersAreServed) {
     EXPECT_EQ(ada.game.result, (Result{0, 3, 0}));
     EXPECT_TRUE(ada.game.Has(ServerEventType::YouWin));
     EXPECT_EQ(server->Player(bo.device.gamerId).analyticsInfo->previousVantorGameScore, bo.game.engine->CurrentScore());
+}
+
+TEST_F(LiveBattles, ACupIsWonWhileItsChannelAndItsBoardAreRead) {
+    SignIn();
+    clock.Advance(50);
+    const auto found =
+        Call<MatchMakerStartResponse>("zentide/match", Protocol::Zentide::ZentideMatchRequest("quick-cup"));
+    const MatchMakerZentideInfo& info = found.matchMakerZentideInfo.value();
+    std::atomic<bool> isOver = false;
+    LeaderboardFetchWinnersRequest board(LeaderboardRequestType::GivenLeaderbordEventId);
+    board.leaderboardEventId = info.globalLeaderboardId;
+    std::jthread reader([&, url = server->ServerUrl(), headers = CallHeaders(), news = server->ChannelUrl()]() mutable {
+        const Headers keys{{"Subscribe-Key", server->SubscribeKey()}, {"Authorization", info.pubNubAuthKey}};
+        for (int times = 0; !isOver; ++times) {
+            headers["RequestID"] = std::to_string(times);
+            EXPECT_EQ(Exchange(news + info.pubNubChannel + "/1", keys).value().status, 200);
+            EXPECT_EQ(Exchange(url + "leaderboard/fetchwinners", headers, VEXA::Encode(VEXA::Encoding::Tiny, board))
+                          .value()
+                          .status,
+                      200);
+        }
+    });
+    Player& ada = Connect(found.matchMakerInfo.value(), "three-gates");
+    PassUntil([&] { return ada.game.Has(ServerEventType::YouWin); });
+    isOver = true;
+    reader.join();
+
+    EXPECT_TRUE(Eventually([&] { return server->Player().analyticsInfo->zentideGameCount == 1; }));
+    EXPECT_EQ(server->Player().inboxMessages[0].prizeDrawId, "top-10");
+    const LeaderboardFetchWinnersRequest latest(LeaderboardRequestType::LocalZentideLeaderboard);
+    EXPECT_EQ(Call<LeaderboardFetchResponse>("leaderboard/fetchwinners", latest).requestedPlayerInfo.value().score,
+              ada.game.engine->CurrentScore());
 }
 
 TEST_F(LiveBattles, TheServerEndsAtOnceInTheMidstOfABattle) {

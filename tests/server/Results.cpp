@@ -130,7 +130,7 @@ TEST_F(Results, WhatIsNoBattleIsRefused) {
     UpdateGameResultRequest game("battle", GameMode::Vantor, 7, Config::DateTimeUTC(0), Config::DateTimeUTC(9));
     EXPECT_TRUE(ApplyGameResult(*world, game).success);
     EXPECT_TRUE(ApplyGameResult(*world, game).success);
-    game.gameMode = GameMode::Zentide;
+    game.gameMode = GameMode::Marathon;
     EXPECT_FALSE(ApplyGameResult(*world, game).success);
 }
 

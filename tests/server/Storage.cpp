@@ -110,7 +110,7 @@ TEST_F(Storage, AFileThatIsOutOfReachOrNewerIsLeftAlone) {
 
     Database(file, Tables).Run("PRAGMA user_version = 1000");
     EXPECT_THROW(Restart(), Exception);
-    Database(file, std::vector<const char*>(1000)).Run("PRAGMA user_version = 3");
+    Database(file, std::vector<const char*>(1000)).Run("PRAGMA user_version = 4");
     Restart();
     SignIn();
     EXPECT_EQ(device.gamerId, before);
@@ -153,6 +153,7 @@ TEST_F(Storage, PlayersOfAnOlderVersionKeepTheirAccountsAndTheirPlacesAndAreWelc
              {Database::Sql("DROP TABLE account_links"), Database::Sql("DROP TABLE player_cards"),
               Database::Sql("DROP TABLE rankings"), Database::Sql("DROP TABLE ranked_players"),
               Database::Sql("DROP TABLE ranking_blocks"), Database::Sql("DROP TABLE tickets"),
+              Database::Sql("DROP TABLE cup_results"), Database::Sql("DROP TABLE cup_winners"),
               Database::Sql("PRAGMA user_version = 1")})
             old.Run(back);
     }

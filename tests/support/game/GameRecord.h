@@ -12,10 +12,11 @@ public:
         Vexa::Engine::DravixEngineObservables& bus = engine.Observables();
         bus.OnApplyDravixEvent.Add(
             this, [this, &engine](const Vexa::Engine::DravixEvent& input) { Note(ToString(input.type), engine); });
+        bus.OnFinishGate.Add(this, [this, &engine](auto&&...) { Note("a gate's end", engine); });
         bus.OnGameOver.Add(this, [this, &engine](auto) { Note("the end", engine); });
     }
 
-    /// Each input, and the end, with the step, the score and the board at that moment.
+    /// Each input, the end of each gate, and the end, with the step, the score and the board at that moment.
     std::vector<std::string> moments;
 
 private:

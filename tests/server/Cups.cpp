@@ -1,0 +1,298 @@
+// Whole cups, from the lobby to the leaderboard, with bots and with several persons.
+#include "base/Base64.h"
+#include "config/DateTimes.h"
+#include "protocol/Encodings.h"
+#include "server/cup/CupGame.h"
+#include "tests/server/BattleTest.h"
+#include "tests/support/Eventually.h"
+
+namespace Quarrow::Local {
+
+using namespace Protocol::Common;
+using namespace Protocol::Leaderboard;
+using namespace RealTime;
+using namespace std::chrono_literals;
+using Words = std::vector<std::string>;
+
+namespace {
+
+Words Sorted(Words words) {
+    std::ranges::sort(words);
+    return words;
+}
+
+} // namespace
+
+class CupTest : public BattleTest {
+protected:
+    CupTest() {
+        settings.cups = &cups;
+        settings.serverTime = [this] { return Instant(now) + timeTravel; };
+        settings.handOutPrizes = [this](const Cup&, const ZentideUpdatePrizeDrawPoolRequest& won) {
+            for (const auto& [draw, players] : won.prizeDrawNotifications)
+                for (const std::string& player : players)
+                    prizes[player].push_back(draw);
+        };
+        settings.storeCupResults = [this](const Cup&, const UpdatePlayerResultRequest& request, const auto& rows) {
+            VEXA::Encode(VEXA::Encoding::Compact, request); // throws when it lacks something
+            ranking = rows;
+        };
+    }
+
+    ~CupTest() override { EndServer(); } // which still calls the functions above
+
+    Cup OpenCup() { return cups.Open(config, config->zentideEvents.at("quick-cup"), 0, lobbyOpens); }
+
+    /// Makes a player who has a ticket for the cup, but hasn't shown it.
+    std::pair<BattleClient&, PlayerConnectEventPayload> Prepare(const std::string& name, const std::string& city,
+                                                                bool canWinPrizes = true) {
+        BattleClient& client = AddPlayer("id of " + name, "three-gates");
+        Cups::Row card(0, Profile::SocialBasicInfo(client.playerId, name, Config::DateTimeUTC(0), "owl", city), 0);
+        card.eligible = canWinPrizes;
+        const Cup cup = OpenCup();
+        tickets[client.playerId] = cups.Enter(cup, card);
+        PlayerConnectEventPayload shown = Ticket("somebody", name);
+        shown.playerID = client.playerId;
+        shown.gameSessionID = cup.gameSessionId;
+        shown.playerSessionID =
+            matchmaker.TicketFor(client.playerId, {name, canWinPrizes, std::string("owl")}, cup.gameSessionId)
+                .value()
+                .playerSessionId;
+        return {client, shown};
+    }
+    BattleClient& Enter(const std::string& name, const std::string& city = "Wellington", bool canWinPrizes = true) {
+        const auto [client, ticket] = Prepare(name, city, canWinPrizes);
+        Connect(client, ticket);
+        return client;
+    }
+
+    Cups::Board BoardFor(const BattleClient& client, bool isLocal = false) {
+        const auto& ticket = tickets.at(client.playerId);
+        return cups.BoardFor(client.playerId, isLocal ? ticket.localLeaderboardId : ticket.globalLeaderboardId).value();
+    }
+    /// What the player's channel has since the cursor, which is set to the next one.
+    std::vector<ZentidePubSubMessage> News(const BattleClient& client, std::int64_t& cursor) {
+        const auto& ticket = tickets.at(client.playerId);
+        std::istringstream reply(cups.News(ticket.pubNubChannel, ticket.pubNubAuthKey, cursor).value());
+        std::vector<ZentidePubSubMessage> news;
+        reply >> cursor;
+        for (std::string line; reply >> line;)
+            news.push_back(VEXA::Decode<ZentidePubSubMessage>(VEXA::Encoding::Compact, FromBase64(line)));
+        return news;
+    }
+    /// How many of all players were out in this gate.
+    std::ptrdiff_t OutIn(int gate) const {
+        return std::ranges::count_if(
+            ranking, [gate](const Cups::Row& row) { return !row.winner.value() && row.lastTrialGate == gate; });
+    }
+
+    Ticks timeTravel{};
+    const Instant lobbyOpens{now};
+    Cups cups;
+    std::map<std::string, Protocol::MatchMaker::MatchMakerZentideInfo> tickets; // by the player
+    std::map<std::string, Words> prizes;                                        // likewise
+    Cups::Rows ranking;
+};
+
+TEST_F(CupTest, AWinnerGetsEveryPrizeBeforeTheVerdict) {
+    BattleClient& ada = Enter("Ada");
+    Pass(30s);
+    EXPECT_EQ(ada.lobbyCloses, now + 30s);
+    EXPECT_NEAR(double(ada.players.size()), 55, 20);
+    ASSERT_TRUE(PassUntil([&] { return ada.gameStarts.has_value(); }));
+    EXPECT_EQ(now, Ticks(lobbyOpens.time_since_epoch() + 60s));
+    EXPECT_EQ(ada.players.size(), 100u);
+
+    ASSERT_TRUE(PassUntil([&] { return ada.Has(ServerEventType::PrizeDrawAchieved); }));
+    EXPECT_EQ(ada.draws, Words{"high-score"});
+    EXPECT_GE(ada.engine->CurrentScore(), 5000);
+    EXPECT_EQ(BoardFor(ada).leaderboardStatus, LeaderboardStatus::Open);
+    ASSERT_TRUE(PassUntil([&] { return ada.Has(ServerEventType::YouWin); }));
+    EXPECT_EQ(ada.events.back(), ServerEventType::YouWin);
+    EXPECT_EQ(Sorted(ada.draws), (Words{"champion", "high-score", "second-gate"}));
+    Pass(1s);
+    EXPECT_EQ(Sorted(prizes[ada.playerId]), (Words{"champion", "high-score", "second-gate", "top-10", "top-3"}));
+    EXPECT_EQ(prizes.size(), 1u) << "bots win nothing";
+
+    const Cups::Board world = BoardFor(ada), city = BoardFor(ada, true);
+    EXPECT_EQ(world.leaderboardStatus, LeaderboardStatus::Closed);
+    EXPECT_TRUE(std::ranges::is_sorted(world.positions, std::greater(), &Cups::Row::score));
+    EXPECT_EQ(world.requestedPlayerInfo.value().score, ada.engine->CurrentScore());
+    EXPECT_EQ(world.requestedPlayerInfo->lastStep, ada.engine->Step());
+    EXPECT_GT(world.totalPlayers, city.totalPlayers);
+    EXPECT_GT(city.totalPlayers, 1);
+    for (const Cups::Row& row : city.positions)
+        EXPECT_EQ(row.player->cityName, "Wellington");
+
+    ASSERT_EQ(ranking.size(), 100u);
+    EXPECT_NEAR(double(OutIn(1)), 6, 6);
+    EXPECT_NEAR(double(OutIn(2)), 8, 7);
+    EXPECT_NEAR(double(OutIn(3)), 40, 20);
+    ASSERT_EQ(games.size(), 1u);
+    EXPECT_EQ(games[0].zentideEventID, "quick-cup");
+}
+
+TEST_F(CupTest, AGateThatBlocksTheBoardEndsTheGame) {
+    settings.bots = 0;
+    BattleClient& bo = Enter("Bo");
+    bo.givesUp = true;
+    bo.stepsBetweenInputs = 175; // so that the penalty of the first gate finds no room, though the heap does
+    ASSERT_TRUE(PassUntil([&] { return bo.Has(ServerEventType::YouLost); }));
+    EXPECT_FALSE(bo.engine->IsGameOver());
+    EXPECT_EQ(bo.engine->Step(), 1800);
+    EXPECT_EQ(BoardFor(bo).leaderboardStatus, LeaderboardStatus::Closed);
+    EXPECT_EQ(BoardFor(bo).totalPlayers, 0);
+    Pass(1s);
+    EXPECT_EQ(OutIn(1), 1);
+    EXPECT_TRUE(prizes.empty());
+}
+
+TEST_F(CupTest, TheWinnersWaitForEverybodyButNotForever) {
+    settings.bots = 0;
+    BattleClient &ada = Enter("Ada"), &bo = Enter("Bo", "Berlin", false), &cy = Enter("Cy"), &di = Enter("Di");
+    BattleClient& eve = Enter("Eve");
+    EXPECT_EQ(ada.Names(), (Words{"Ada", "Bo", "Cy", "Di", "Eve"}));
+    ASSERT_TRUE(PassUntil([&] { return eve.engine.has_value(); }));
+    Pass(5s);
+    Send(cy, ClientEventType::InGameExit);
+    CutLink(di);
+    eve.stepsBetweenInputs = 0;
+    Send(eve, {eve.Input(100, WireInput(-1))});
+    EXPECT_EQ(eve.error, RealTimeErrorReason::Other);
+    Pass(1s);
+    EXPECT_EQ(ada.Names(), (Words{"Ada", "Bo", "Di"}));
+    Pass(15s);
+    Reconnect(di); // within the patience
+    Pass(10s);
+    EXPECT_FALSE(di.Has(ServerEventType::YouLost));
+    ASSERT_TRUE(PassUntil([&] { return di.engine->Step() > 5000; }));
+    CutLink(di); // and never comes back
+    ASSERT_TRUE(PassUntil([&] { return ada.engine->Step() == 6900 - 750; }));
+    EXPECT_FALSE(ada.Has(ServerEventType::YouWin));
+    Pass(CupGame::patience + 1s);
+    EXPECT_TRUE(ada.Has(ServerEventType::YouWin) && bo.Has(ServerEventType::YouWin));
+    EXPECT_EQ(BoardFor(bo).totalPlayers, 2);
+    EXPECT_EQ(BoardFor(bo, true).totalPlayers, 1);
+    EXPECT_EQ(BoardFor(bo, true).requestedPlayerInfo.value().position, 0);
+    EXPECT_TRUE(bo.draws.empty()) << "who isn't eligible wins no prize";
+    EXPECT_FALSE(prizes.contains(bo.playerId));
+    EXPECT_EQ(std::ranges::count(ada.draws, "champion"), 1);
+}
+
+TEST_F(CupTest, APrizeWonWithoutALinkIsToldBeforeTheVerdict) {
+    settings.bots = 0;
+    BattleClient& ada = Enter("Ada");
+    ASSERT_TRUE(PassUntil([&] { return ada.engine && ada.engine->Step() > 1800 + 750 + 1700; }));
+    const std::size_t before = ada.draws.size();
+    ASSERT_TRUE(PassUntil([&] { return ada.engine->Step() > 1800 + 750 + 1800 + 750 + 1700; }));
+    CutLink(ada);
+    Pass(5s);
+    Reconnect(ada);
+    ASSERT_TRUE(PassUntil([&] { return ada.Has(ServerEventType::YouWin); }));
+    EXPECT_GT(ada.draws.size(), before);
+    EXPECT_EQ(std::ranges::count(ada.draws, "champion"), 1);
+    ada.draws.clear();
+    CutLink(ada); // before the client has said anything
+    Reconnect(ada);
+    EXPECT_EQ(std::ranges::count(ada.draws, "champion"), 1);
+    EXPECT_EQ(ada.events.back(), ServerEventType::YouWin);
+}
+
+TEST_F(CupTest, NobodyGetsInOnceTheGameHasStarted) {
+    settings.bots = 3;
+    const auto [late, lateTicket] = Prepare("Late", "Wellington");
+    const auto [later, laterTicket] = Prepare("Later", "Wellington");
+    EXPECT_EQ(OpenCup().gameSessionId, lateTicket.gameSessionID) << "one match for each repetition";
+    Pass(10s);
+    BattleClient& ada = Enter("Ada");
+    Pass(20s);
+    timeTravel = 10s; // the start comes nearer
+    Pass(40ms);
+    EXPECT_EQ(ada.lobbyCloses, now + 20s - 40ms);
+    timeTravel = 31s;
+    Pass(20ms);
+    EXPECT_TRUE(ada.gameStarts);
+    Connect(late, lateTicket);
+    EXPECT_EQ(late.error, RealTimeErrorReason::MatchAlreadyStarted);
+
+    Send(ada, ClientEventType::InGameExit);
+    CutLink(ada);
+    timeTravel = -30s; // back into the lobby, where there is another cup now
+    EXPECT_NE(OpenCup().gameSessionId, lateTicket.gameSessionID);
+    Connect(later, laterTicket);
+    EXPECT_EQ(later.error, RealTimeErrorReason::MatchAlreadyStarted);
+    EXPECT_EQ(Enter("Bo").players.size(), 1u);
+}
+
+TEST_F(CupTest, NobodyWaitsForTheDiskAndWhatFailsComesLater) {
+    settings.bots = 0;
+    settings.storing = std::launch::async;
+    std::promise<void> disk;
+    settings.handOutPrizes = [failures = 2, isReady = disk.get_future().share(),
+                              store = settings.handOutPrizes](const Cup& cup, const auto& won) mutable {
+        isReady.wait();
+        if (failures-- > 0)
+            throw Exception("The disk is full");
+        store(cup, won);
+    };
+    const auto isStored = std::make_shared<std::atomic<bool>>(false);
+    settings.storeGameResult = [isStored](auto&&...) { *isStored = true; }; // comes last
+    BattleClient& ada = Enter("Ada");
+    ASSERT_TRUE(PassUntil([&] { return ada.Has(ServerEventType::YouWin); }));
+    EXPECT_EQ(BoardFor(ada).leaderboardStatus, LeaderboardStatus::Closed);
+    EXPECT_TRUE(Server().IsBusy());
+    disk.set_value();
+    EXPECT_TRUE(Testing::Eventually([&] { return Pass(20ms), isStored->load(); }));
+    EXPECT_EQ(prizes[ada.playerId].size(), 5u);
+    EXPECT_EQ(ranking.size(), 1u);
+}
+
+TEST_F(CupTest, TheChannelTellsWhatHappens) {
+    BattleClient& ada = Enter("Ada");
+    Pass(20s);
+    std::int64_t cursor = 0;
+    const auto first = News(ada, cursor);
+    ASSERT_EQ(first.size(), 1u);
+    EXPECT_GT(first[0].zentideCounters->activePlayersGlobal, first[0].zentideCounters->activePlayersInLocation);
+    EXPECT_GT(first[0].zentideCounters->activePlayersInLocation, 1);
+    EXPECT_TRUE(first[0].lobbyMessage->emoticonMessages.empty());
+    EXPECT_TRUE(News(ada, cursor).empty());
+
+    Enter("Bo", "Berlin");
+    cups.React("id of Bo", "quick-cup", {{"wow", 1'000'000}, {"wow", 7}, {"clap", -5}, {"no such", 3}});
+    cups.React("a stranger", "quick-cup", {{"heart", 9}});
+    Pass(2s);
+    const auto news = News(ada, cursor);
+    ASSERT_EQ(news.size(), 1u);
+    const auto& reactions = news[0].lobbyMessage->emoticonMessages;
+    EXPECT_EQ(reactions[0].emoticonID, "wow");
+    EXPECT_EQ(reactions[0].count, 30);
+    EXPECT_GE(reactions[0].total.value(), 30);
+    EXPECT_LT(reactions[0].total.value(), 200);
+    EXPECT_LE(reactions.size(), 2u) << "the bots have one mood at a time";
+    EXPECT_EQ(std::ranges::count(news[0].lobbyMessage->playerConnectMessages, "Bo",
+                                 [](const auto& one) { return one.lobbySocialInfo->name; }),
+              1);
+    int reacted = 0;
+    for (int times = 0; times < 10; ++times) {
+        Pass(2s);
+        for (const auto& one : News(ada, cursor))
+            reacted += !one.lobbyMessage->emoticonMessages.empty();
+    }
+    EXPECT_GT(reacted, 5) << "bots react too";
+
+    ASSERT_TRUE(PassUntil([&] { return ada.engine && ada.engine->Step() > 3000; }));
+    const auto latest = News(ada, cursor).back();
+    EXPECT_EQ(latest.zentideCounters->initialPlayersGlobal, 100);
+    EXPECT_LT(latest.zentideCounters->activePlayersGlobal, 100);
+    EXPECT_TRUE(latest.miniGameMessage.value().thirdPlayer);
+
+    const auto& ticket = tickets.at(ada.playerId);
+    EXPECT_FALSE(cups.News(ticket.pubNubChannel, "another key", 0));
+    EXPECT_FALSE(cups.News("another channel", ticket.pubNubAuthKey, 0));
+    cursor = INT64_MAX;
+    EXPECT_TRUE(News(ada, cursor).empty());
+    EXPECT_LT(cursor, 1000);
+}
+
+} // namespace Quarrow::Local
