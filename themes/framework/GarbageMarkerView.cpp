@@ -71,10 +71,10 @@ void GarbageMarkerView::ShowScoreLabel() {
 
 void GarbageMarkerView::HideMarker(bool useDelay) {
     CancelTweens();
-    if (useDelay)
-        Tween::Delay(animationDelay + scoreCompleteClip->Length(), [this] { Hide(); }).OwnedBy(*this);
-    else
-        Object().SetActive(false);
+    if (!useDelay)
+        return Object().SetActive(false);
+    const float completeDelay = scoreCompleteClip ? scoreCompleteClip->Length() : 0;
+    Tween::Delay(animationDelay + completeDelay, [this] { Hide(); }).OwnedBy(*this);
 }
 
 void GarbageMarkerView::ReactToWarningTime() {
