@@ -1,6 +1,6 @@
 #include "runtime/canvas/Image.h"
 
-#include "runtime/canvas/SmoothShapes.h"
+#include "runtime/drawing/SmoothShapes.h"
 #include "runtime/scene/FieldList.h"
 
 namespace Quarrow::Runtime {
@@ -10,7 +10,7 @@ const Registered<Image> registeredImage;
 void Image::Fields(FieldList& f) {
     Graphic::Fields(f);
     f("sprite", &Image::sprite)("fit", &Image::fit)("borderScale", &Image::borderScale);
-    f("fill", &Image::fill)("fillAmount", &Image::fillAmount)("fillStart", &Image::fillStart);
+    PartialFill::Fields(f);
 }
 
 void Image::SetSprite(std::shared_ptr<Runtime::Sprite> value) {
@@ -39,7 +39,7 @@ LayoutSizes Image::Measure(Axis axis) {
 
 void Image::Draw(DrawList& list, const Matrix4& toWorld, float alpha) {
     const Rect rect = Object().LocalRect();
-    if (rect.IsEmpty() || (fill != ImageFill::Whole && fillAmount <= 0))
+    if (rect.IsEmpty() || ShowsNothing())
         return;
     const Rect picture = PictureRect(rect);
     const Vector2 pixel = 1.0f / list.PixelsPerUnitByAxis(toWorld);
@@ -51,8 +51,7 @@ void Image::Draw(DrawList& list, const Matrix4& toWorld, float alpha) {
         AddSmoothQuad(mesh, rect, {{}, Vector2(1)}, pixel);
     if (fit == ImageFit::Cover && picture != rect)
         CutTo(mesh, rect, pixel);
-    if (fillAmount < 1)
-        CutToFill(mesh, rect.Intersection(picture), pixel);
+    CutToFill(mesh, rect.Intersection(picture), pixel);
     Paint(list, mesh, toWorld, alpha, texture);
 }
 
@@ -63,28 +62,6 @@ Rect Image::PictureRect(const Rect& rect) const {
     const Vector2 size =
         NativeSize() * (fit == ImageFit::Contain ? std::min(zoom.x, zoom.y) : std::max(zoom.x, zoom.y));
     return {rect.min + (rect.size - size) * Object().Pivot(), size};
-}
-
-void Image::CutToFill(Mesh& mesh, const Rect& rect, Vector2 pixel) const {
-    const auto fillTowards = [&](Vector2 direction) {
-        CutTo(mesh, HalfPlane{rect.At(0.5f + direction * (fillAmount - 0.5f)), -direction}, pixel);
-    };
-    switch (fill) {
-    case ImageFill::Whole:
-        return;
-    case ImageFill::FromLeft:
-        return fillTowards({1, 0});
-    case ImageFill::FromRight:
-        return fillTowards({-1, 0});
-    case ImageFill::FromBottom:
-        return fillTowards({0, 1});
-    case ImageFill::FromTop:
-        return fillTowards({0, -1});
-    case ImageFill::Clockwise:
-        return CutToSector(mesh, rect.Center(), fillStart, 360 * fillAmount, pixel);
-    case ImageFill::CounterClockwise:
-        return CutToSector(mesh, rect.Center(), fillStart, -360 * fillAmount, pixel);
-    }
 }
 
 } // namespace Quarrow::Runtime

@@ -6,6 +6,7 @@
 #pragma once
 
 #include "runtime/canvas/Graphic.h"
+#include "runtime/drawing/PartialFill.h"
 #include "runtime/drawing/Sprite.h"
 
 namespace Quarrow::Runtime {
@@ -17,21 +18,11 @@ constexpr std::string_view NamesOf(ImageFit) {
     return "stretch contain cover";
 }
 
-enum class ImageFill { Whole, FromLeft, FromRight, FromBottom, FromTop, Clockwise, CounterClockwise };
-constexpr std::string_view NamesOf(ImageFill) {
-    return "whole from-left from-right from-bottom from-top clockwise counter-clockwise";
-}
-
-class Image : public Graphic, public ILayoutElement {
+class Image : public Graphic, public PartialFill, public ILayoutElement {
 public:
     ImageFit fit = ImageFit::Stretch;
     /// Scales the border of a sliced sprite.
     float borderScale = 1;
-    ImageFill fill = ImageFill::Whole;
-    /// The share that shows, from 0 to 1, unless the fill is Whole.
-    float fillAmount = 1;
-    /// Where a round fill begins, in degrees clockwise from the top.
-    float fillStart = 0;
 
     static void Fields(FieldList& f);
 
@@ -59,7 +50,6 @@ protected:
 private:
     void NoteSprite() { Change(measuredSize, NativeSize()); }
     Rect PictureRect(const Rect& rect) const;
-    void CutToFill(Mesh& mesh, const Rect& rect, Vector2 pixel) const;
 
     std::shared_ptr<Runtime::Sprite> sprite, overrideSprite;
     Vector2 measuredSize; // the native size that the layout knows

@@ -1,6 +1,6 @@
 #include "runtime/canvas/RawImage.h"
 
-#include "runtime/canvas/SmoothShapes.h"
+#include "runtime/drawing/SmoothShapes.h"
 #include "runtime/scene/FieldList.h"
 
 namespace Quarrow::Runtime {

@@ -13,6 +13,7 @@ void SpriteRenderer::Fields(FieldList& f) {
     PaintedDrawable::Fields(f);
     f("sprite", &SpriteRenderer::sprite)("color", &SpriteRenderer::color)("size", &SpriteRenderer::size);
     f("flipX", &SpriteRenderer::flipX)("flipY", &SpriteRenderer::flipY);
+    PartialFill::Fields(f);
 }
 
 Rect SpriteRenderer::LocalBounds() const {
@@ -23,14 +24,16 @@ Rect SpriteRenderer::LocalBounds() const {
 }
 
 void SpriteRenderer::Draw(DrawList& list) {
-    if (!sprite || color.a <= 0)
+    if (!sprite || color.a <= 0 || ShowsNothing())
         return;
     Matrix4 toWorld = Object().LocalToWorld();
     toWorld[0] *= flipX ? -1 : 1;
     toWorld[1] *= flipY ? -1 : 1;
     Mesh& mesh = list.Scratch();
-    const Texture* texture =
-        sprite->AddTo(mesh, LocalBounds(), list.PixelsPerUnitByAxis(toWorld), 1 / Sprite::unitsPerWorldUnit);
+    const Rect place = LocalBounds();
+    const Vector2 pixelsPerUnit = list.PixelsPerUnitByAxis(toWorld);
+    const Texture* texture = sprite->AddTo(mesh, place, pixelsPerUnit, 1 / Sprite::unitsPerWorldUnit);
+    CutToFill(mesh, place, 1.0f / pixelsPerUnit);
     list.Add(mesh, toWorld, color, texture, ShownMaterial());
 }
 

@@ -2,12 +2,13 @@
 #pragma once
 
 #include "runtime/drawing/Drawable.h"
+#include "runtime/drawing/PartialFill.h"
 #include "runtime/drawing/Sprite.h"
 
 namespace Quarrow::Runtime {
 
 /// The sprite's pivot is at the object's position, and 24 of its units make one world unit.
-class SpriteRenderer : public PaintedDrawable {
+class SpriteRenderer : public PaintedDrawable, public PartialFill {
 public:
     std::shared_ptr<Sprite> sprite;
     Color color;

@@ -1,11 +1,11 @@
 #include "runtime/video/FileVideo.h"
 
 #include "runtime/audio/AudioMixer.h"
-#include "runtime/canvas/SmoothShapes.h"
 #include "runtime/core/Log.h"
 #include "runtime/core/Screen.h"
 #include "runtime/device/Files.h"
 #include "runtime/drawing/DrawList.h"
+#include "runtime/drawing/SmoothShapes.h"
 
 #include <dlfcn.h>
 

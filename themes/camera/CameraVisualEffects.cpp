@@ -22,27 +22,28 @@ void CameraVisualEffects::OnCreate() {
 
 void CameraVisualEffects::ResetCamera() {
     Tween::CancelAllOf(Object());
-    Object().SetLocalPosition(originalCamPos);
-    thisCamera->orthographicSize = originalZoom;
+    Place(Vector3(0));
+    Zoom(1);
 }
 
 void CameraVisualEffects::SetRest(Vector3 position, float size) {
     originalCamPos = position;
     originalZoom = size;
-    ResetCamera();
+    Place(displacement);
+    Zoom(zoom);
 }
 
 void CameraVisualEffects::BounceCamera(float force, float duration, Vector3 direction) {
     if (moveTween.IsRunning())
         return;
-    Object().SetLocalPosition(originalCamPos);
-    MoveTo(originalCamPos + direction * force, duration, gameplayBounceCurve);
+    Place(Vector3(0));
+    MoveTo(direction * force, duration, gameplayBounceCurve);
 }
 
 void CameraVisualEffects::PunchZoom(float factor, float duration) {
     if (zoomTween.IsRunning())
         return;
-    thisCamera->orthographicSize = originalZoom;
+    Zoom(1);
     ZoomCamera(duration, originalZoom * factor, gameplayPunchZoomCurve, false, false);
 }
 
@@ -50,9 +51,8 @@ void CameraVisualEffects::ZoomCamera(float duration, float amount, const Curve& 
     if (zoomTween.IsRunning() && !isImportant)
         return;
     zoomTween.Cancel();
-    const float from = isReset ? thisCamera->orthographicSize : originalZoom, to = isReset ? originalZoom : amount;
-    const auto setSize = [this](float size) { thisCamera->orthographicSize = size; };
-    zoomTween = Tween::Value(from, to, duration, setSize).Along(curve).OwnedBy(Object());
+    const float from = isReset ? zoom : 1, to = isReset ? 1 : amount / originalZoom;
+    zoomTween = Tween::Value(from, to, duration, [this](float size) { Zoom(size); }).Along(curve).OwnedBy(Object());
 }
 
 void CameraVisualEffects::MoveCamera(float duration, Vector2 offset, const Curve& curve, bool isReset,
@@ -60,12 +60,22 @@ void CameraVisualEffects::MoveCamera(float duration, Vector2 offset, const Curve
     if (moveTween.IsRunning() && !isImportant)
         return;
     moveTween.Cancel();
-    MoveTo(isReset ? originalCamPos : originalCamPos + Vector3(offset, 0), duration, curve);
+    MoveTo(isReset ? Vector3(0) : Vector3(offset, 0), duration, curve);
 }
 
-void CameraVisualEffects::MoveTo(Vector3 target, float duration, const Curve& curve) {
-    const auto setPosition = [this](Vector3 position) { Object().SetLocalPosition(position); };
-    moveTween = Tween::Value(Object().LocalPosition(), target, duration, setPosition).Along(curve).OwnedBy(Object());
+void CameraVisualEffects::MoveTo(Vector3 offset, float duration, const Curve& curve) {
+    const auto place = [this](Vector3 share) { Place(share); };
+    moveTween = Tween::Value(displacement, offset / originalZoom, duration, place).Along(curve).OwnedBy(Object());
+}
+
+void CameraVisualEffects::Place(Vector3 share) {
+    displacement = share;
+    Object().SetLocalPosition(originalCamPos + displacement * originalZoom);
+}
+
+void CameraVisualEffects::Zoom(float timesRest) {
+    zoom = timesRest;
+    thisCamera->orthographicSize = originalZoom * zoom;
 }
 
 } // namespace Quarrow::Vexa::VisualEffects

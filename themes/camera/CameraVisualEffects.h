@@ -20,8 +20,8 @@ public:
 
     /// Ends all effects, and puts the camera back to rest.
     void ResetCamera();
-    /// Sets the local position and the orthographic size of the camera at rest, and resets the camera. Before the first
-    /// call, these are the ones that the camera was created with.
+    /// Sets the local position and the orthographic size of the camera at rest. All effects go on, about the new rest.
+    /// Before the first call, these are the ones that the camera was created with.
     void SetRest(Vector3 position, float size);
     float RestSize() const { return originalZoom; }
 
@@ -38,7 +38,9 @@ public:
 
 private:
     void OnCreate() override;
-    void MoveTo(Vector3 target, float duration, const Curve& curve);
+    void MoveTo(Vector3 offset, float duration, const Curve& curve);
+    void Place(Vector3 share);
+    void Zoom(float timesRest);
 
     Curve gameplayBounceCurve, gameplayPunchZoomCurve;
     Ref<SpriteRenderer> darkVignetteSprite;
@@ -46,6 +48,10 @@ private:
     Ref<Camera> thisCamera;
     Vector3 originalCamPos;
     float originalZoom = 0;
+    // How far the camera is from its rest, and how large its view is, both as shares of its size at rest. So they keep
+    // when the screen's size changes.
+    Vector3 displacement{0};
+    float zoom = 1;
     Tween zoomTween, moveTween;
 };
 

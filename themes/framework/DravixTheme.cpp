@@ -7,6 +7,7 @@
 #include "themes/framework/BoardObject.h"
 #include "themes/framework/DravixThemeBehaviour.h"
 #include "themes/framework/DravixThemeData.h"
+#include "themes/framework/GarbageMarkerView.h"
 #include "themes/framework/RenderAhead.h"
 
 namespace Quarrow::Vexa::Theme {
@@ -103,6 +104,7 @@ void DravixTheme::EndTheme(float duration) {
 
 void DravixTheme::SetupZentide(Engine::DravixEngineObservables& observables) {
     themeBehaviour->SetupZentide(observables);
+    RenderAhead(themeData->GarbageMarkerPrefab());
 }
 
 void DravixTheme::ResetZentide() {

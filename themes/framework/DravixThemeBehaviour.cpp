@@ -1,12 +1,14 @@
 #include "themes/framework/DravixThemeBehaviour.h"
 
 #include "app/media/AudioManager.h"
+#include "backend/ConfigManager.h"
 #include "engine/DravixEngineObservables.h"
 #include "runtime/drawing/SpriteRenderer.h"
 #include "runtime/scene/FieldList.h"
 #include "themes/framework/BoardObject.h"
 #include "themes/framework/DravixTheme.h"
 #include "themes/framework/DravixThemeData.h"
+#include "themes/framework/GarbageMarkerController.h"
 
 namespace Quarrow::Vexa::Theme {
 
@@ -69,12 +71,20 @@ void DravixThemeBehaviour::SetupZentide(Engine::DravixEngineObservables& observa
     observables.OnUpdateGateScore.Add(this, &Self::UpdateGateScorePreHandler);
     observables.OnUpdateGatePenaltyMilestone.Add(this, &Self::UpdateGatePenaltyMilestoneHandler);
     observables.OnUpdateGateProgress.Add(this, &Self::UpdateGateProgressHandler);
+
+    // After the theme, whose handlers so come before the marker's.
+    garbageMarker = std::make_shared<GarbageMarkerController>();
+    garbageMarker->Initialize(data->GarbageMarkerPrefab(), root, matrixView,
+                              *ConfigManager::Active().zentideGameSettings);
+    garbageMarker->SubscribeToEvents(observables);
 }
 
 void DravixThemeBehaviour::EndThemeBehaviour(float duration) {
     EndHandler(duration);
     hasEnded = true;
     ClearTweens();
+    if (garbageMarker)
+        garbageMarker->TearDown();
     if (baseBoardObject)
         baseBoardObject->Object().Destroy();
 }

@@ -3,6 +3,7 @@
 #include "runtime/scene/FieldList.h"
 #include "themes/framework/BoardObject.h"
 #include "themes/framework/DravixThemeBehaviour.h"
+#include "themes/framework/GarbageMarkerView.h"
 
 #include <map>
 
@@ -72,6 +73,7 @@ void DravixThemeData::Fields(FieldList& f) {
     f("behaviour", &DravixThemeData::behaviour)("tetrominoPrefab", &DravixThemeData::tetrominoPrefab);
     f("tetrominos", &DravixThemeData::tetrominos)("ghost", &DravixThemeData::ghost);
     f("boardPrefab", &DravixThemeData::boardPrefab)("audioData", &DravixThemeData::audioData);
+    f("garbageMarkerPrefab", &DravixThemeData::garbageMarkerPrefab);
 }
 
 std::shared_ptr<DravixThemeData> DravixThemeData::Load(const std::string& path) {
@@ -90,6 +92,7 @@ void DravixThemeData::Finish() const {
     check.RequirePooled(ghost.ghost, "the ghost of <ghost>");
     check.RequirePooled(ghost.monomino, "the monomino of <ghost>");
     check.Require(bool(boardPrefab), "the boardPrefab");
+    check.Require(bool(garbageMarkerPrefab), "the garbageMarkerPrefab");
     check.Require(bool(audioData), "the audioData");
     check.Conclude();
 }

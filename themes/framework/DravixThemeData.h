@@ -1,7 +1,8 @@
 // One theme: a record of the templates and sounds that make it up. Loading checks that it is complete:
 //
 //     <DravixThemeData behaviour="themes/base/behaviour" tetrominoPrefab="themes/shared/Piece"
-//                      boardPrefab="themes/base/board" audioData="themes/base/audio">
+//                      boardPrefab="themes/base/board" garbageMarkerPrefab="themes/shared/marker/Marker"
+//                      audioData="themes/base/audio">
 //       <tetrominos letter="I" monomino="themes/base/cells#BaseI" previewMonomino="themes/base/cells#BasePreviewI"/>
 //       ... and so for O S Z L J T, and for G and U, which need no preview
 //       <ghost ghost="themes/shared/Ghost" monomino="themes/base/cells#BaseGhost"/>
@@ -19,6 +20,7 @@ namespace Quarrow::Vexa::Theme {
 
 class BoardObject;
 class DravixThemeBehaviour;
+class GarbageMarkerView;
 
 struct TetrominoThemeData {
     Engine::TetrominoLetter letter{};
@@ -50,6 +52,7 @@ public:
     const std::vector<TetrominoThemeData>& Tetrominos() const { return tetrominos; }
     const GhostThemeData& Ghost() const { return ghost; }
     const Ref<BoardObject>& BoardPrefab() const { return boardPrefab; }
+    const Ref<GarbageMarkerView>& GarbageMarkerPrefab() const { return garbageMarkerPrefab; }
     const std::shared_ptr<const DravixThemeAudio>& AudioData() const { return audioData; }
 
 private:
@@ -59,6 +62,7 @@ private:
     std::vector<TetrominoThemeData> tetrominos;
     GhostThemeData ghost;
     Ref<BoardObject> boardPrefab;
+    Ref<GarbageMarkerView> garbageMarkerPrefab;
     std::shared_ptr<const DravixThemeAudio> audioData;
 };
 

@@ -37,6 +37,26 @@ TEST_F(Sprites, StandUprightOnTheirPivotAndFlipAboutIt) {
     EXPECT_TRUE(Near(renderer->LocalBounds().size, Vector2(8.0f / 24)));
 }
 
+TEST_F(Sprites, ShowOnlyTheirFill) {
+    const struct {
+        const char* fill;
+        Vector2 inside, outside;
+    } cases[] = {{"from-left", {20, 32}, {28, 32}},
+                 {"from-top", {32, 44}, {32, 36}},
+                 {"clockwise", {36, 44}, {28, 44}},
+                 {"counter-clockwise", {28, 44}, {36, 44}}};
+    for (const auto& [fill, inside, outside] : cases) {
+        SCOPED_TRACE(fill);
+        const auto shown = Make(Shown("square", "32", "32", "fill='" + std::string(fill) + "' fillAmount='.25'"));
+        const Bitmap picture = Screenshot();
+        EXPECT_TRUE(Is(picture.At(inside), white));
+        EXPECT_TRUE(Is(picture.At(outside), black));
+        shown->GetComponent<SpriteRenderer>()->fillAmount = 0;
+        EXPECT_TRUE(Is(Screenshot().At(inside), black));
+        shown->SetActive(false);
+    }
+}
+
 TEST_F(Sprites, AreSharpAtEverySizeAndHaveNoDarkFringe) {
     const Ref<SceneObject> disc = Make(Shown("disc", "32.4 32.5", "1"));
     for (const float size : {6.0f, 20.0f, 60.0f}) {

@@ -44,10 +44,10 @@ TEST_F(GameCameraTest, TheWellAndTheRailAreSeenWholeBelowTheScoreOnEveryScreen) 
     } cases[] = {{{1080, 2336}, 81}, {{480, 1140}, 36}, {{480, 920}, 36}, {{540, 960}, 37}, {{768, 1024}, 39}};
     for (const auto& [screen, cellPixels] : cases) {
         SCOPED_TRACE(screen.y);
-        effects->BounceCamera(3, 1, {1, 1, 0});
+        effects->BounceCamera(3, 0.2f, {1, 1, 0});
         Frames(5);
         Resize(screen);
-        Frames(5);
+        Play(0.2);
         const Vector2 upperLeft = OnCanvas(Vector2(-15, 471) / 24.0f), lowerRight = OnCanvas(Vector2(289, -19) / 24.0f);
         EXPECT_NEAR(screen.y / 2 / camera->orthographicSize, cellPixels, 1e-3f);
         EXPECT_NEAR(upperLeft.y, 109 * cellPixels / (24 * screen.x / 320), 0.01f);
@@ -103,6 +103,32 @@ TEST_F(GameCameraTest, ImportantMovesReplaceOthersAndStayUntilTheyAreReset) {
     Play(0.5);
     EXPECT_TRUE(Near(Displacement(), Vector2(0, -2), 0.1f));
     EXPECT_NEAR(Zoom(), 1.5f, 0.03f);
+}
+
+TEST_F(GameCameraTest, AResizeKeepsZoomAndPan) {
+    const Vector2 corner(-0.5f, 19.5f);
+    effects->ZoomCamera(0.5f, 1.5f * effects->RestSize(), straight, false, true);
+    effects->MoveCamera(0.5f, {0, -0.5f * effects->RestSize()}, straight, false, true);
+    Play(0.25);
+    Resize({540, 960}); // on the way
+    const float rest = effects->RestSize();
+    Play(0.3);
+    const Vector2 shown = OnCanvas(corner);
+    EXPECT_NEAR(Zoom(), 1.5f, 1e-4f);
+    EXPECT_NEAR(object->Position().y, 580 / 24.0f - 1.5f * rest, 1e-3f);
+
+    Resize({480, 1038}); // and when it stays there
+    EXPECT_NEAR(Zoom(), 1.5f, 1e-4f);
+    EXPECT_TRUE(Near(Displacement(), Vector2(0, -0.5f * effects->RestSize())));
+    Resize({540, 960});
+    EXPECT_TRUE(Near(OnCanvas(corner), shown));
+
+    effects->ZoomCamera(0.5f, 0, straight, true, true);
+    effects->MoveCamera(0.5f, {}, straight, true, true);
+    Resize({480, 1038});
+    Play(0.6);
+    EXPECT_EQ(Zoom(), 1);
+    EXPECT_EQ(Displacement(), Vector2(0));
 }
 
 TEST_F(GameCameraTest, OnlyTheViewOfAllBoardsCanBeDragged) {

@@ -227,6 +227,16 @@ TEST_F(BaseThemeTest, AnswersTheEventsOfAGame) {
     FourRowsAndAWipe();
 }
 
+TEST_F(BaseThemeTest, EveryClearedCellThrowsTheStampsOfItsLetter) {
+    const Ref<SceneObject> effects = Resources::LoadTemplate("themes/base/effects");
+    for (const char* confetti : {"BaseConfetti1", "BaseConfetti2", "BaseConfetti3", "BaseConfetti4"}) {
+        std::string letters;
+        for (const auto& sprite : effects->Find(confetti)->GetComponent<ParticleSystem>()->sprites)
+            letters += sprite->Name().back();
+        EXPECT_EQ(letters, "ioszljtgu");
+    }
+}
+
 TEST_F(BaseThemeTest, LeavesNothingBehindWhenItIsQuitInAClear) {
     const Vector3 rest = CameraPosition();
     const std::size_t roots = Scene::Roots().size();

@@ -195,7 +195,8 @@ protected:
                      + "' previewMonomino='themes/base/cells#BasePreviewO'/>";
         resources.Write(theme.name + "/behaviour.xml", "<Object>" + theme.behaviour + "</Object>");
         resources.Write(theme.name + "/theme.xml", "<DravixThemeData behaviour='" + theme.name + R"(/behaviour'
-            boardPrefab="board" audioData="themes/base/audio" tetrominoPrefab="themes/shared/Piece">
+            boardPrefab="board" audioData="themes/base/audio" tetrominoPrefab="themes/shared/Piece"
+            garbageMarkerPrefab="themes/shared/marker/Marker">
             <ghost ghost="themes/shared/Ghost" monomino="themes/base/cells#BaseGhost"/>)"
                                                        + cells + "</DravixThemeData>");
         return theme.name + "/theme";

@@ -22,6 +22,7 @@ TEST_F(ThemeDataTest, AFaultyThemeTellsItsAuthorWhatIsWrong) {
         {"themes/base/cells#BaseGhost", "", "the monomino of <ghost> is missing"},
         {"themes/base/behaviour", "", "the behaviour is missing"},
         {"themes/base/board", "themes/shared/Piece", "has no BoardObject"},
+        {"themes/shared/marker/Marker", "", "the garbageMarkerPrefab is missing"},
         {"themes/base/cells#BaseO", "OtherCells#BaseI", R"(both are named "BaseI")"},
     };
     for (const auto& [part, replacement, message] : cases) {

@@ -3,7 +3,6 @@
 #include "game/board/MatrixView.h"
 #include "game/board/MonominoObject.h"
 #include "runtime/particles/ParticleSystem.h"
-#include "themes/camera/CameraVisualEffects.h"
 #include "themes/framework/DravixThemeAudio.h"
 #include "themes/framework/recipe/RecipeBoardObject.h"
 #include "themes/framework/recipe/RecipeThemeBehaviour.h"
@@ -31,7 +30,7 @@ void RecipeThemeBehaviour::ClearLinesHandler(float duration, Engine::Monominos m
     PlayClearSound(lines.size());
     PlayClearEffects(lines, bands);
     ThrowConfetti(lines, cells);
-    MoveCameraFor(lines.size());
+    MoveCamera(EntryOrLast(clearCamera, lines.size() - 1));
     if (board)
         board->OnClearLines(int(lines.size()));
 }
@@ -106,14 +105,6 @@ void RecipeThemeBehaviour::ThrowConfetti(Rows lines, const std::vector<Cell>& ce
     ParticleSystem& confetti = TakeEffect(prefab, AnchorOf(lines));
     for (const Cell& cell : cells)
         confetti.EmitAt(MatrixView()->MapGridToWorld(cell.point), confetti.count, int(cell.letter));
-}
-
-void RecipeThemeBehaviour::MoveCameraFor(std::size_t rows) const {
-    const CameraMove move = EntryOrLast(clearCamera, rows - 1);
-    if (move.dip != 0)
-        CameraEffects().BounceCamera(move.dip / Sprite::unitsPerWorldUnit, move.duration, {0, 1, 0});
-    if (move.zoom != 1)
-        CameraEffects().PunchZoom(1 / move.zoom, move.duration);
 }
 
 void RecipeThemeBehaviour::CloseBand(const Band& band, const std::vector<Cell>& cells, float duration) {

@@ -35,6 +35,7 @@ void RecipeThemeBehaviour::MoveDownMonominosHandler(float duration, Engine::Mono
 
 void RecipeThemeBehaviour::MoveUpMonominosHandler(float /*duration*/, Engine::Monominos monominos) {
     Play(rise, monominos, {garbageIntroDuration, garbageIntroMoveFactor});
+    MoveCamera(garbageCamera);
 }
 
 void RecipeThemeBehaviour::CreateMonominosHandler(float /*duration*/, Engine::CreateMonominoReason,

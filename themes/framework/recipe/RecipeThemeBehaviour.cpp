@@ -4,6 +4,7 @@
 #include "app/media/AudioManager.h"
 #include "app/pools/VexaPoolManager.h"
 #include "runtime/particles/ParticleSystem.h"
+#include "themes/camera/CameraVisualEffects.h"
 #include "themes/effects/LineMinoTrail.h"
 #include "themes/framework/DravixThemeAudio.h"
 #include "themes/framework/RenderAhead.h"
@@ -60,6 +61,13 @@ ParticleSystem& RecipeThemeBehaviour::TakeEffect(const Effect& prefab, Vector3 p
     ParticleSystem& effect = *PoolManager()->Get(prefab);
     effect.Object().SetPosition(position);
     return effect;
+}
+
+void RecipeThemeBehaviour::MoveCamera(const CameraMove& move) const {
+    if (move.dip != 0)
+        CameraEffects().BounceCamera(move.dip / Sprite::unitsPerWorldUnit, move.duration, {0, 1, 0});
+    if (move.zoom != 1)
+        CameraEffects().PunchZoom(1 / move.zoom, move.duration);
 }
 
 Color RecipeThemeBehaviour::GetMinoColor(Engine::TetrominoLetter letter) const {

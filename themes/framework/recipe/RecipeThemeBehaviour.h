@@ -46,6 +46,7 @@ protected:
     /// Takes an effect from its pool, with its template's settings, and puts it at a point of the world. It doesn't
     /// play yet.
     ParticleSystem& TakeEffect(const Effect& prefab, Vector3 position);
+    void MoveCamera(const CameraMove& move) const;
 
     // RecipeStack.cpp
     void LockTetrominoHandler(float duration, Engine::Tetromino& tetromino, Engine::Monominos monominos,
@@ -97,7 +98,6 @@ private:
     void PlayClearSound(std::size_t rows) const;
     void PlayClearEffects(Rows lines, const std::vector<Band>& bands);
     void ThrowConfetti(Rows lines, const std::vector<Cell>& cells);
-    void MoveCameraFor(std::size_t rows) const;
     void CloseBand(const Band& band, const std::vector<Cell>& cells, float duration);
 
     void DrawTrail(const Fall& fall);

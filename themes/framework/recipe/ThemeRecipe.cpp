@@ -36,7 +36,7 @@ void ThemeRecipe::Fields(FieldList& f) {
     f("collapse", &R::collapse)("collapseEnd", &R::collapseEnd);
 
     f("garbageIntroDuration", &R::garbageIntroDuration)("garbageIntroMoveFactor", &R::garbageIntroMoveFactor);
-    f("rise", &R::rise)("garbage", &R::garbage);
+    f("rise", &R::rise)("garbage", &R::garbage)("garbageCamera", &R::garbageCamera);
 
     f("minoTrailPrefab", &R::minoTrailPrefab)("trailAnimDuration", &R::trailAnimDuration)("trailEnd", &R::trailEnd);
     f("iTrailGradient", &R::iTrailGradient)("jTrailGradient", &R::jTrailGradient)("lTrailGradient", &R::lTrailGradient);

@@ -64,6 +64,7 @@ struct ThemeRecipe {
     float garbageIntroDuration = 1, garbageIntroMoveFactor = 0.8f;
     CellSteps rise;    // the stack moves up; by default elastically, for fD
     CellSteps garbage; // the new cells; by default hidden for D-fD, and then growing for as long
+    CameraMove garbageCamera;
 
     // A piece is dropped.
     Ref<LineMinoTrail> minoTrailPrefab;

@@ -1,4 +1,4 @@
-#include "runtime/canvas/SmoothShapes.h"
+#include "runtime/drawing/SmoothShapes.h"
 
 #include <glm/trigonometric.hpp>
 
