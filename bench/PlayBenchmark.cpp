@@ -1,7 +1,8 @@
-// Times every frame of the home screen with a video, of a scripted solo game, of a lobby that fills, and of a battle
-// against the local server's bots. The real application draws them to the end in a window that nobody sees. The game's
-// clock is scripted, so that each frame has a sixtieth of a second to deal with. On a busy machine, let it go first:
-// chrt -r 20 play-bench. Only the frames with a video need an idle machine, because its decoding would go first too.
+// Times every frame of the home screen with a video, of a cup's lobby in a storm of reactions and arrivals, of a
+// scripted solo game, of a lobby that fills, and of a battle against the local server's bots. The real application
+// draws them to the end in a window that nobody sees. The game's clock is scripted, so that each frame has a sixtieth
+// of a second to deal with. On a busy machine, let it go first: chrt -r 20 play-bench. Only the frames with a video
+// need an idle machine, because its decoding would go first too.
 //
 //     play-bench [MINUTES OF SOLO [WIDTH [VIDEO FILE]]]
 //
@@ -13,7 +14,8 @@
 #include "game/session/MinigameManager.h"
 #include "runtime/device/Files.h"
 #include "runtime/window/Window.h"
-#include "tests/support/game/ScriptedGame.h"
+#include "tests/support/game/CupLobby.h"
+#include "tournament/ZentideManager.h"
 
 #include <nlohmann/json.hpp>
 
@@ -98,12 +100,12 @@ std::filesystem::path FirstVideo() {
     return files.empty() ? std::filesystem::path() : std::ranges::min(files);
 }
 
-/// The home screen will play this file and nothing else.
+/// The home screen and the cup's lobby will play this file and nothing else.
 void Feature(const std::filesystem::path& video, Local::LocalServer& server) {
     const std::string folder = server.ServerUrl().substr(0, server.ServerUrl().rfind("api/")) + "videos/";
     const nlohmann::json item{{"type", 2}, {"id", "film"}, {"baseUrl", folder}, {"assets", {{{"url", "bench.mp4"}}}}};
     const std::string feed = nlohmann::json{{"storyMedias", {item}}}.dump();
-    for (const char* path : {"/videos/home.json", "/videos/first-game.json"})
+    for (const char* path : {"/videos/home.json", "/videos/first-game.json", "/videos/cup-lobby.json"})
         server.Inject(Local::Fault::Status(200, feed), {path});
     server.Inject(Local::Fault::Status(200, ReadFile(video).value()), {"/videos/bench.mp4"});
 }
@@ -115,6 +117,26 @@ void WatchHome(ScriptedGame& game, Frames& frames) {
     game.PlayUntil([&] { return player->IsPlaying(); });
     frames.WatchLive(20);
     frames.Print("home with a video");
+}
+
+/// Every second, the channel tells of thirty reactions and twenty arrivals.
+void WatchCupLobby(ScriptedGame& game, Frames& frames) {
+    constexpr int seconds = 40, reactions = 30, arrivals = 20;
+    game.settlesBeforeFrames = true;
+    game.PlayUntil([] { return App().ZentideManager()->ZentEventInfo()->phase == EventPhase::Main; }, 300);
+    Testing::CupLobby lobby(game);
+    game.PlayUntilShown("UIZentLobbyView");
+    game.settlesBeforeFrames = false;
+    frames.WatchLive(1);
+    frames.Print("a cup's lobby");
+    for (int second = 1; second <= seconds; ++second) {
+        Testing::CupLobby::Send(reactions, second * reactions, std::vector<std::string>(arrivals, "Someone"));
+        frames.WatchLive(1);
+    }
+    frames.Print("a cup's lobby in a storm");
+    frames.Press("Leave");
+    frames.Watch(3);
+    frames.Print("the way home");
 }
 
 } // namespace
@@ -134,6 +156,7 @@ int main(int count, char** arguments) {
     Frames frames(game);
     if (!video.empty())
         WatchHome(game, frames);
+    WatchCupLobby(game, frames);
     frames.Press("Solo");
     frames.WaitForStart();
     frames.Play(minutes * 60);

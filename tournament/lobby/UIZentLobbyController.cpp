@@ -2,52 +2,198 @@
 
 #include "analytics/AnalyticsManager.h"
 #include "app/core/AppManager.h"
+#include "app/errors/ErrorManager.h"
+#include "app/log/L.h"
 #include "app/media/AudioManager.h"
+#include "app/profile/ProfileManager.h"
+#include "app/util/Util.h"
+#include "backend/ConfigManager.h"
+#include "config/Labels.h"
 #include "game/session/MinigameManager.h"
 #include "realtime/match/MultiplayerManager.h"
-#include "tournament/TimeLeft.h"
+#include "runtime/core/Random.h"
+#include "runtime/core/Time.h"
 #include "tournament/ZentideManager.h"
+#include "tournament/lobby/LobbyVideoBehaviour.h"
 #include "ui/screens/Navigation.h"
+#include "ui/widgets/ConnectivityIndicatorWidget.h"
+#include "ui/widgets/ShareButtonWidget.h"
+#include "ui/widgets/flying/UIAvatarWidgetSpawner.h"
+#include "ui/widgets/flying/UIEmoticonWidgetSpawner.h"
 
 namespace Quarrow::Vexa {
 
-const Registered<UIZentLobbyView> registeredUIZentLobbyView;
+using namespace Protocol::Common;
 
-void UIZentLobbyView::Fields(FieldList& f) {
-    using View = UIZentLobbyView;
-    f("backButtonLobby", &View::backButtonLobby)("playerConnectedLabel", &View::playerConnectedLabel);
-    f("lobbyCountDownLabel", &View::lobbyCountDownLabel);
+namespace {
+
+const Config::ZentLobbySettings& LobbySettings() {
+    return ConfigManager::Active().zentLobbySettings.value();
 }
 
-void UIZentLobbyController::OnSetupController() {
-    zentideSession = std::dynamic_pointer_cast<ZentideSession>(App().MultiplayerManager()->MultiplayerSession());
+/// The seconds between two of so many flights.
+float DelayBetween(double updateTime, int count, double maxDelay) {
+    return std::min(float(updateTime) / float(count), float(maxDelay));
 }
+
+float PortraitTimeOnScreen() {
+    return Random::Range(float(LobbySettings().portraitMinTimeOnScreen),
+                         float(LobbySettings().portraitMaxTimeOnScreen));
+}
+
+void ShowLossPopup(const DisconnectedInfo& info) {
+    const auto label = [](std::string_view key) { return std::string(Config::GetLabel(ConfigManager::Active(), key)); };
+    std::string title = "Oops", text = "Something went wrong";
+    if (info.reason == DisconnectedReason::ReconnectMissedGameCountdown
+        || info.reason == DisconnectedReason::AbortReconnect) {
+        title = label("ERROR_NETWORK_TITLE");
+        text = label("ERROR_NETWORK_DESC_BEFORE_ZENTIDE");
+    } else if (info.reason == DisconnectedReason::RealTimeError) {
+        if (const auto refusal = ErrorManager::GetNetworkErrorDetail(info.realTimeErrorReason).value_or("");
+            !refusal.empty()) {
+            title = label("ERROR_CONNECTION_TITLE");
+            text = refusal;
+        }
+    }
+    App().ErrorManager()->ErrorPopup(title, text, info.details, label("BUTTON_OK"), ShowHomeScreen);
+}
+
+} // namespace
 
 void UIZentLobbyController::OnShowStart() {
     UIController::OnShowStart();
-    ZentideManager& tournament = *App().ZentideManager();
-    Listen(View()->OnUpdate, &UIZentLobbyController::OnUpdate);
-    Listen(View()->OnLobbyBack, &UIZentLobbyController::LobbyBackHandler);
-    Listen(tournament.OnCountersUpdate, [this](int active, int, int, int) { View()->ShowConnectedPlayers(active); });
-    View()->ShowConnectedPlayers(tournament.GlobalActivePlayers());
-    tournament.StartStats(true);
+    zentideSession = std::dynamic_pointer_cast<ZentideSession>(App().MultiplayerManager()->MultiplayerSession());
+    SubscribeToEvents();
+    ShowLobbyInfo();
+    View()->LobbyVideoBehaviour()->Play(ConfigManager::Active().settings->ZTVideosUrl);
+    App().ZentideManager()->StartStats(true);
     App().Audio()->StopMusic();
-    if (!zentideSession)
-        return;
+    ShowPrizes();
+    View()->ShareButtonWidget()->InitWidgetOnLobby();
+    if (zentideSession)
+        SubscribeToSession();
+}
+
+void UIZentLobbyController::OnHideStart() {
+    UIController::OnHideStart();
+    TearDownQueues();
+    View()->StopRoutines();
+    View()->LobbyVideoBehaviour()->Stop();
+    View()->AvatarSpawner()->TearDown();
+    View()->EmoticonSpawner()->TearDown();
+    View()->ConnectivityIndicatorWidget()->Teardown(App().MultiplayerManager()->RealtimeServer());
+}
+
+void UIZentLobbyController::SubscribeToEvents() {
+    using Self = UIZentLobbyController;
+    ZentideManager& tournament = *App().ZentideManager();
+    Listen(View()->OnUpdate, &Self::OnUpdate);
+    Listen(View()->OnLobbyBack, &Self::OnLobbyBack);
+    Listen(View()->OnCickEmoticon, &Self::OnCickEmoticon);
+    Listen(tournament.OnPlayersConnected, &Self::OnPlayersConnected);
+    Listen(tournament.OnEmoticonsReceived, &Self::OnEmoticonsReceived);
+    Listen(tournament.OnCountersUpdate, [this](int active, int, int localActive, int) {
+        View()->ShowConnectedPlayers(active);
+        View()->ShowLocalPlayersCount(localActive);
+    });
+    Listen(App().OnResumeApplication, &Self::TearDownQueues);
+}
+
+/// The status may have changed before the lobby appeared.
+void UIZentLobbyController::SubscribeToSession() {
+    Listen(zentideSession->OnPingChanged, [this] { View()->SetPing(zentideSession->Ping()); });
     Listen(zentideSession->OnSessionStatusChanged, [this](ZentideStatus) { UpdateSessionStatus(); });
     UpdateSessionStatus();
 }
 
-void UIZentLobbyController::OnShowEnd() {}
+// What the lobby shows
 
-void UIZentLobbyController::OnHideStart() {
-    UIController::OnHideStart();
+void UIZentLobbyController::ShowLobbyInfo() {
+    const MultiplayerManager& matches = *App().MultiplayerManager();
+    View()->ShowLikeCount(0);
+    View()->ShowConnectedPlayers(App().ZentideManager()->GlobalActivePlayers());
+    View()->ShowLocalPlayersCount(App().ZentideManager()->LocalActivePlayers());
+    View()->SetRoomIdLabel(matches.MatchData() ? matches.MatchData()->roomConfig.roomId : "");
+    if (matches.RealtimeServer())
+        View()->ConnectivityIndicatorWidget()->Setup(matches.RealtimeServer());
+}
+
+void UIZentLobbyController::ShowPrizes() {
+    const ZentideManager& tournament = *App().ZentideManager();
+    const auto& zentEvent = tournament.ZentEventInfo();
+    const bool hasPrizes = zentEvent && zentEvent->zentideEvent && tournament.IsRegionStateEligibleForPrizes();
+    const auto& sets = ConfigManager::Active().prizeDrawSets;
+    View()->SetPrizeDraw(hasPrizes ? &sets.at(zentEvent->zentideEvent->prizeDrawSetId) : nullptr);
 }
 
 void UIZentLobbyController::OnUpdate() {
-    if (const auto& zentEvent = App().ZentideManager()->ZentEventInfo(); zentEvent && zentEvent->zentideEvent)
-        View()->ShowLobbyCloseTime(MinutesAndSeconds(zentEvent->GameStartRemainingTime(), "{0:00}:{1:00}"));
+    if (zentideSession && zentideSession->CurrentSessionStatus() <= ZentideStatus::LobbyCountDown)
+        UpdateTimer();
+    lobbyEmoticonsSpawnActions.Update(Time::Delta());
+    lobbyAvatarSpawnActions.Update(Time::Delta());
 }
+
+void UIZentLobbyController::UpdateTimer() {
+    const auto& zentEvent = App().ZentideManager()->ZentEventInfo();
+    if (!zentEvent)
+        L::Error("Cannot update Event Timer - EventInfo is null");
+    else if (zentEvent->phase == EventPhase::Main)
+        View()->ShowLobbyCloseTime(zentEvent->GameStartRemainingTime());
+}
+
+// What flies through it
+
+void UIZentLobbyController::FlyOwnPortrait() {
+    const auto& avatars = ConfigManager::Active().avatars;
+    // A screen that is replaced while it comes in gets here when it is about to go.
+    if (avatars.empty() || Showing() != Progress::Shown)
+        return;
+    const Profile::Player& player = *ProfileManager::Player();
+    const std::string& avatarId = Util::GetFromDictionary(player.playerPreferences->selectedAvatar, avatars).avatarID;
+    View()->AvatarSpawner()->SpawnAvatar(LobbySocialInfo(player.basicInfo->name, player.basicInfo->cityId, avatarId),
+                                         PortraitTimeOnScreen());
+}
+
+void UIZentLobbyController::OnPlayersConnected(const std::vector<PlayerConnectMessage>& players) {
+    const auto fly = [this, arrivals = std::make_shared<const std::vector<PlayerConnectMessage>>(players)](int index) {
+        const LobbySocialInfo& player = arrivals->at(std::size_t(index)).lobbySocialInfo.value();
+        if (player.name != ProfileManager::Player()->basicInfo->name)
+            View()->AvatarSpawner()->SpawnAvatar(player, PortraitTimeOnScreen());
+    };
+    const Config::ZentLobbySettings& settings = LobbySettings();
+    const int count = int(players.size());
+    lobbyAvatarSpawnActions.CreateCaller(fly, count,
+                                         DelayBetween(settings.portraitUpdateTime, count, settings.portraitMaxDelay),
+                                         float(settings.portraitRandomOffset));
+}
+
+void UIZentLobbyController::OnEmoticonsReceived(const std::vector<EmoticonMessage>& emoticons) {
+    const EmoticonMessage& message = emoticons.front();
+    const Config::ZentLobbySettings& settings = LobbySettings();
+    const int count = std::min(message.count, settings.emoticonsListLimit);
+    const auto fly = [this, id = message.emoticonID](int) { View()->EmoticonSpawner()->SpawnEmoticon(id); };
+    if (count > 0)
+        lobbyEmoticonsSpawnActions.CreateCaller(
+            fly, count, DelayBetween(settings.emoticonsUpdateTime, count, settings.emoticonsMaxDelay),
+            float(settings.emoticonsRandomOffset));
+    View()->ShowLikeCount(message.total.value_or(0));
+}
+
+void UIZentLobbyController::OnCickEmoticon() {
+    const auto& emoticons = ConfigManager::Active().emoticons;
+    if (emoticons.empty())
+        return;
+    const std::string& id = emoticons.begin()->second.emoticonID;
+    App().ZentideManager()->SendReaction(id);
+    View()->EmoticonSpawner()->SpawnReaction(id);
+}
+
+void UIZentLobbyController::TearDownQueues() {
+    lobbyAvatarSpawnActions.TearDown();
+    lobbyEmoticonsSpawnActions.TearDown();
+}
+
+// The way to the game, or home
 
 void UIZentLobbyController::UpdateSessionStatus() {
     if (isOver)
@@ -60,25 +206,36 @@ void UIZentLobbyController::UpdateSessionStatus() {
 
 void UIZentLobbyController::StartGame() {
     isOver = true;
-    App().MinigameManager()->StartMinigame(Config::GameMode::Zentide);
+    try {
+        App().MinigameManager()->StartMinigame(Config::GameMode::Zentide);
+    } catch (...) {
+        Log::Caught("starting the game of a tournament");
+        LeaveMatch();
+        App().MultiplayerManager()->ShowMatchErrorPopup(Server::MatchMakingError::RealtimeConnectionFailed,
+                                                        ShowHomeScreen);
+    }
 }
 
 void UIZentLobbyController::ProcessDisconnect() {
     isOver = true;
-    const std::string details = zentideSession->DisconnectedInfo()->details;
-    App().Analytics()->SendZtLobbyPopupError(details);
-    App().ZentideManager()->StopStats();
-    App().MultiplayerManager()->DestroyServerConnection();
-    App().MultiplayerManager()->ShowDisconnectPopup(details, ShowHomeScreen);
+    const DisconnectedInfo& info = zentideSession->DisconnectedInfo().value();
+    App().Analytics()->SendZtLobbyPopupError(info.details);
+    LeaveMatch();
+    ShowLossPopup(info);
 }
 
-void UIZentLobbyController::LobbyBackHandler() {
+void UIZentLobbyController::OnLobbyBack() {
+    isOver = true;
     if (const Ref<IRealTimeServerConnection> link = App().MultiplayerManager()->RealtimeServer())
         link->NotifyLobbyDisconnect();
+    LeaveMatch();
+    ShowHomeScreen();
+}
+
+void UIZentLobbyController::LeaveMatch() {
     App().ZentideManager()->StopStats();
     App().MultiplayerManager()->DestroyServerConnection();
     App().Analytics()->TearDownZentide();
-    ShowHomeScreen();
 }
 
 } // namespace Quarrow::Vexa

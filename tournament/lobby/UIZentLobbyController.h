@@ -1,43 +1,45 @@
-// The lobby of a tournament, where the player waits for the game.
+// The lobby of a tournament. It follows the session of the joined match, and hands over to the game when the server
+// starts it.
 #pragma once
 
+#include "app/time/ActionCallerController.h"
 #include "app/views/UIController.h"
+#include "protocol/protocol_common.h"
 #include "realtime/match/ZentideSession.h"
-#include "runtime/controls/Button.h"
-#include "runtime/text/Text.h"
+#include "tournament/lobby/UIZentLobbyView.h"
 
 namespace Quarrow::Vexa {
 
-class UIZentLobbyView : public UIView {
-public:
-    Event<> OnLobbyBack;
-
-    static void Fields(FieldList& f);
-
-    void ShowConnectedPlayers(int count) { playerConnectedLabel->SetContent(std::to_string(count)); }
-    void ShowLobbyCloseTime(const std::string& text) { lobbyCountDownLabel->SetContent(text); }
-
-private:
-    void Initialize() override { Relay(backButtonLobby, OnLobbyBack); }
-
-    Ref<Button> backButtonLobby;
-    Ref<Text> playerConnectedLabel, lobbyCountDownLabel;
-};
-
 class UIZentLobbyController : public UIController<UIZentLobbyView> {
-    void OnSetupController() override;
+    void OnInitializeView() override { View()->HideRoomInfo(); }
     void OnShowStart() override;
-    void OnShowEnd() override;
+    void OnShowEnd() override { FlyOwnPortrait(); }
     void OnHideStart() override;
 
-    void UpdateSessionStatus();
+    void SubscribeToEvents();
+    void SubscribeToSession();
+    void ShowLobbyInfo();
+    void ShowPrizes();
     void OnUpdate();
+    void UpdateTimer();
+
+    void FlyOwnPortrait();
+    void OnPlayersConnected(const std::vector<Protocol::Common::PlayerConnectMessage>& players);
+    void OnEmoticonsReceived(const std::vector<Protocol::Common::EmoticonMessage>& emoticons);
+    void OnCickEmoticon();
+    void TearDownQueues();
+
+    void UpdateSessionStatus();
     void StartGame();
     void ProcessDisconnect();
-    void LobbyBackHandler();
+    void OnLobbyBack();
+    /// Ends the link and the channel, and what analytics knows of the tournament.
+    void LeaveMatch();
 
     std::shared_ptr<ZentideSession> zentideSession;
-    bool isOver = false; // a game has started, or the lobby is lost
+    /// Bursts that follow each other too quickly wait in these for their turn.
+    ActionCallerController lobbyAvatarSpawnActions, lobbyEmoticonsSpawnActions;
+    bool isOver = false; // a game has started, or the player is on the way home
 };
 
 } // namespace Quarrow::Vexa

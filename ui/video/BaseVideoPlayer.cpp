@@ -70,6 +70,7 @@ void BaseVideoPlayer::HandlePlayerEvent(VideoEvent eventType, VideoError errorCo
         break;
     case VideoEvent::SeekFinished:
         L::Group(playerLog, "Video finished seeking");
+        OnSeekFinished();
         if (isPreparing)
             BecomeReady();
         break;

@@ -13,7 +13,7 @@ namespace Quarrow::Vexa {
 
 class BaseVideoPlayer : public Component {
 public:
-    Event<> OnContentEndReached, OnReadyToPlay, OnPlaybackFailed;
+    Event<> OnContentEndReached, OnReadyToPlay, OnSeekFinished, OnPlaybackFailed;
 
     static void Fields(FieldList& f);
 

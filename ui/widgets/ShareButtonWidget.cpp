@@ -6,8 +6,8 @@
 #include "app/device/ShareExternalManager.h"
 #include "app/log/L.h"
 #include "backend/ConfigManager.h"
-#include "backend/ZentEventInfo.h"
 #include "config/LocalizedText.h"
+#include "tournament/ZentideManager.h"
 
 namespace Quarrow::Vexa {
 
@@ -24,7 +24,7 @@ const Config::ShareText& ShareTextFor(WidgetPlacement placement) {
 }
 
 std::int32_t CurrentPrizeAmount() {
-    const std::optional<ZentEventInfo> window = GetCurrentZentEventInfo();
+    const auto& window = App().ZentideManager()->ZentEventInfo();
     return window && window->zentideEvent ? window->CalculateTotalPrizeDrawsAmount() : 0;
 }
 
@@ -57,7 +57,7 @@ void ShareButtonWidget::Place(WidgetPlacement placement) {
 void ShareButtonWidget::Update() {
     if (widgetPlacement != WidgetPlacement::Lobby || !shareButton->Interactable())
         return;
-    const std::optional<ZentEventInfo> window = GetCurrentZentEventInfo();
+    const auto& window = App().ZentideManager()->ZentEventInfo();
     if (window && window->GameStartRemainingTime() <= std::chrono::duration<double>(disableLobbyButtonTime))
         DisableWidgetButton();
 }

@@ -12,6 +12,8 @@ class ScreenTest : public Testing::GameTest {
 protected:
     using Words = std::vector<std::string>;
 
+    using Testing::GameTest::GameTest;
+
     static bool Has(const Words& words, const std::string& word) { return std::ranges::count(words, word) > 0; }
     static UIManager& UI() { return *App().UIManager(); }
 

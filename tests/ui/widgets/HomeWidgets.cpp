@@ -4,6 +4,7 @@
 #include "protocol/protocol_realtime.h"
 #include "runtime/core/Time.h"
 #include "tests/ui/screens/ScreenTest.h"
+#include "tournament/ZentideManager.h"
 #include "ui/widgets/ShareButtonWidget.h"
 #include "ui/widgets/UIMiniLeaderboardItem.h"
 #include "ui/widgets/UISubscribeButton.h"
@@ -194,7 +195,10 @@ TEST_F(HomeWidgetTest, TheSubscribeButtonFlipsThePreferenceOncePerPress) {
 
 TEST_F(HomeWidgetTest, TheShareButtonSharesTheTextOfItsPlace) {
     const Instant monday = clock.Utc();
-    const auto setServerTime = [&](Ticks time) { Time::SetServerOffset(monday + time - clock.Utc()); };
+    const auto setServerTime = [&](Ticks time) {
+        Time::SetServerOffset(monday + time - clock.Utc());
+        App().ZentideManager()->UpdateZentideEvent(true);
+    };
     StartAtHome();
     ListenToAnalytics();
     const Ref<SceneObject> button =
