@@ -18,7 +18,7 @@ using namespace Quarrow;
 using namespace Films;
 
 constexpr int framesPerSecond = 30;
-constexpr double mostSeconds = 61;
+constexpr double mostSeconds = 65;
 
 /// Returns the item of the feed.
 nlohmann::json Make(const std::string& name, const std::filesystem::path& file) {

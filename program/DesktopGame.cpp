@@ -4,6 +4,7 @@
 #include "app/log/L.h"
 #include "program/start/VexaAppManager.h"
 #include "runtime/core/Words.h"
+#include "runtime/device/Codes.h"
 
 #include <cstdlib>
 #include <random>
@@ -79,11 +80,13 @@ DesktopGame::DesktopGame()
 }
 
 void DesktopGame::StartLocalServer() {
+    if (deployment.pubnubSubscriptionKey.empty())
+        deployment.pubnubSubscriptionKey = "vx-ch-" + NewGuid();
     server.emplace(Local::LocalServer::Settings{.folder = host.Facts().persistentFolder / "server",
                                                 .content = BUILD_FOLDER "/content",
-                                                .now = [this] { return clock.Utc(); }});
+                                                .now = [this] { return clock.Utc(); },
+                                                .subscribeKey = deployment.pubnubSubscriptionKey});
     deployment.serverUrl = server->ServerUrl();
-    deployment.pubnubSubscriptionKey = server->SubscribeKey();
     if (deployment.helpDesk.POST_URL.empty())
         deployment.helpDesk.POST_URL = server->HelpDeskUrl();
 }

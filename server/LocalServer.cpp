@@ -34,7 +34,8 @@ Ticks MachineTime() {
 
 struct LocalServer::Parts {
     explicit Parts(Settings settings)
-        : folder(std::move(settings.folder)),
+        : subscribeKey(std::move(settings.subscribeKey)),
+          folder(std::move(settings.folder)),
           content(std::move(settings.content)),
           pages(content),
           claim(folder),
@@ -117,6 +118,7 @@ struct LocalServer::Parts {
         world.standings.Add(SeasonAt(world.configuration.Data(), world.Now()), account, points);
     }
 
+    const std::string subscribeKey;
     const std::filesystem::path folder, content;
     const Pages pages;
     const FolderClaim claim; // two servers would write over each other's changes
@@ -124,7 +126,6 @@ struct LocalServer::Parts {
     Switchboard switchboard;
     std::function<Ticks()> elapsed;
     Matchmaker matchmaker{elapsed};
-    const std::string subscribeKey = NewSubscribeKey();
     std::atomic<std::optional<RealTime::RealTimeErrorReason>> refusal{};
     std::mutex watcherMutex;
     ReplayWatcher watchReplay;

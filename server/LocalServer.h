@@ -43,6 +43,8 @@ public:
         /// The most bots that fill the lobby of a battle. With none, its countdown starts when a second player comes.
         int bots = 99;
         std::chrono::milliseconds lobbyTime{10'000};
+        /// Readers of a cup's channel need it besides their own key. Empty for none.
+        std::string subscribeKey{};
         /// From which all that is random in a battle follows. None for another one in each battle.
         std::optional<std::int32_t> battleSeed{};
         /// A clock that never goes back, for all that takes time in a battle. Empty for the machine's own.
@@ -61,7 +63,7 @@ public:
     std::string CollectorUrl() const;
     std::string AttributionUrl() const;
     std::string HelpDeskUrl() const;
-    /// The beginning of the URLs of the channels, and the key that their readers need besides their own.
+    /// The beginning of the URLs of the channels.
     std::string ChannelUrl() const;
     const std::string& SubscribeKey() const;
     /// The URL and the version of the present configuration, which replies tell the client.

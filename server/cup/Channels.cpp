@@ -1,16 +1,8 @@
 #include "server/cup/Channels.h"
 
 #include "protocol/NumberIn.h"
-#include "server/Secrets.h"
 
 namespace Quarrow::Local {
-
-std::string NewSubscribeKey() {
-    std::string digits = RandomHex(16);
-    for (const std::size_t place : {20, 16, 12, 8})
-        digits.insert(place, "-");
-    return "sub-c-" + digits;
-}
 
 Reply ReadChannel(const Request& request, const std::string& subscribeKey, Cups& cups) {
     const std::string_view target = std::string_view(request.path).substr(ChannelsPath.size());
@@ -19,7 +11,7 @@ Reply ReadChannel(const Request& request, const std::string& subscribeKey, Cups&
         slash == std::string_view::npos ? std::nullopt : VEXA::NumberIn<std::int64_t>(target.substr(slash + 1));
     if (!cursor || *cursor < 0)
         return TextReply(404, "There is no such channel");
-    const auto news = request.Header("Subscribe-Key") == subscribeKey
+    const auto news = subscribeKey.empty() || request.Header("Subscribe-Key") == subscribeKey
                           ? cups.News(std::string(target.substr(0, slash)), request.Header("Authorization"), *cursor)
                           : std::nullopt;
     return news ? TextReply(200, *news) : TextReply(403, "This channel is for its readers alone");

@@ -10,8 +10,7 @@
 
 namespace Quarrow::Local {
 
-/// Another one for each server.
-std::string NewSubscribeKey();
+/// An empty key isn't asked for.
 Reply ReadChannel(const Request& request, const std::string& subscribeKey, Cups& cups);
 
 } // namespace Quarrow::Local

@@ -26,6 +26,8 @@ constexpr char usage[] = R"(usage: vexa-server [OPTION VALUE]...
                      (default 127.0.0.1, for this machine alone)
   --bots N           the most bots in a battle, 0 to 99; with 0, its countdown begins with the second player (default 99)
   --lobby-seconds S  how long a battle waits for more players, 1 to 3600 (default 10)
+  --subscribe-key K  a key that games need to follow a cup's news; they take it from VEXA_SUBSCRIPTION_KEY
+                     (default: none)
 )";
 
 /// The IPv4 address in numbers. Empty if there is none, or if it is the one that stands for all addresses, to which
@@ -45,6 +47,10 @@ std::string AddressOf(const char* host) {
 bool Apply(std::string_view option, const char* value, LocalServer::Settings& settings) {
     if (option == "--folder") {
         settings.folder = value;
+        return true;
+    }
+    if (option == "--subscribe-key") {
+        settings.subscribeKey = value;
         return true;
     }
     if (option == "--address") {

@@ -26,9 +26,9 @@ TEST_P(Films, TheFirstVideoOfAFeedIsAFileAsTheFeedDescribesIt) {
     EXPECT_NEAR(bytes, seconds * (film.at("videoBps").get<int>() + film.at("audioBps").get<int>()) / 8.0, bytes / 10);
 }
 
-// The film in the lobby of a cup runs in step with the event's clock, so it lasts as long as a lobby.
+// The film in the lobby of a cup runs in step with the event's clock, so it lasts a little longer than a lobby.
 INSTANTIATE_TEST_SUITE_P(Feeds, Films,
-                         testing::Values(FilmCase{"home", 15, 30}, FilmCase{"cup-lobby", 60, 60},
+                         testing::Values(FilmCase{"home", 15, 30}, FilmCase{"cup-lobby", 61, 64},
                                          FilmCase{"cup-won", 8, 15}, FilmCase{"cup-lost", 8, 15}));
 
 } // namespace Quarrow::Testing

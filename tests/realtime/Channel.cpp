@@ -44,7 +44,7 @@ class ServiceTest : public ChannelTest {
 protected:
     void SetUp() override {
         ChannelTest::SetUp();
-        service.emplace("sub-c-1", ownKey);
+        service.emplace("vx-ch-1", ownKey);
         service->OnStatus.Add([this](ChannelStatus status) {
             heard.push_back(WordOf(status));
             if (status == ChannelStatus::TimedOut || status == ChannelStatus::UnexpectedDisconnect)
@@ -144,7 +144,7 @@ TEST_F(ChannelTest, TheClientDropsWhatItCannotRead) {
     const std::string half = Message(9).substr(0, 4);
     Answer({"0\n" + Message(1) + "\n%%%\n" + half + "\n" + Message(3) + "\n" + Message(4)});
     Answer({"0\n" + Message(5)}, Local::Target::untilCleared);
-    client.InitializePubNub("sub-c-1", ownKey);
+    client.InitializePubNub("vx-ch-1", ownKey);
     client.SubscribeToChannel(room, take);
     Wait(1.5);
     EXPECT_EQ(players, (std::vector{1, 3, 4, 5}));

@@ -125,10 +125,9 @@ TEST_F(CupCalls, TheChannelIsForThoseWhoHaveATicket) {
     EXPECT_NE(info.globalLeaderboardId, info.localLeaderboardId);
     const std::string channel = server->ChannelUrl() + info.pubNubChannel, ownKey = info.pubNubAuthKey;
     const std::string key = server->SubscribeKey();
-    EXPECT_EQ(key.size(), 42u);
     const std::tuple<std::string, std::string, std::string, int> cases[] = {
         {channel + "/0", key, ownKey, 200},
-        {channel + "/0", "sub-c-0", ownKey, 403},
+        {channel + "/0", "vx-ch-0", ownKey, 403},
         {channel + "/0", key, "0", 403},
         {server->ChannelUrl() + "other/0", key, ownKey, 403},
         {channel, key, ownKey, 404},

@@ -23,7 +23,8 @@ std::optional<Reply> Exchange(const std::string& url, const Headers& headers, co
 }
 
 void ServerTest::Restart() {
-    server.emplace(LocalServer::Settings{folder.Path(), CONTENT, [this] { return clock.Utc(); }});
+    server.emplace(LocalServer::Settings{
+        .folder = folder.Path(), .content = CONTENT, .now = [this] { return clock.Utc(); }, .subscribeKey = "vx-ch-1"});
 }
 
 Headers ServerTest::CallHeaders() {

@@ -45,6 +45,7 @@ ScriptedGame::ScriptedGame(Vector2 screenSize, std::filesystem::path home, int b
               .content = CONTENT,
               .now = [this] { return serverClockLead.load() + clock.Utc(); },
               .bots = bots,
+              .subscribeKey = "vx-ch-test",
               .battleSeed = 7,
               .elapsed = [this] { return clock.Monotonic(); }}) {
     deployment.serverUrl = server.ServerUrl();
