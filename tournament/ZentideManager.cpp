@@ -91,6 +91,8 @@ void ZentideManager::EnterZentide() {
 }
 
 void ZentideManager::ExitZentide() {
+    if (onZentide)
+        StopStats();
     prizeDrawBag = nullptr;
     onZentide = false;
 }
@@ -150,6 +152,8 @@ void ZentideManager::StartStats(bool reset) {
         ->SubscribeToChannel(zentMatchMakerInfo->pubNubChannel,
                              [this](const ZentidePubSubMessage& message) { ProcessPubSubMessage(message); });
     reactionSender = StartRoutine(SendReactions());
+    if (reset)
+        ProcessPubSubMessage(*zentMatchMakerInfo->zentidePubSubMessage); // what the match maker knew of the match
 }
 
 void ZentideManager::StopStats() {

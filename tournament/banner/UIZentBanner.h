@@ -1,4 +1,5 @@
-// Advertises the tournament of the player's region. A tap on it opens the tournament.
+// Advertises the tournament of the player's region. A tap on it opens the tournament, and its button switches the
+// reminders on.
 #pragma once
 
 #include "runtime/controls/Button.h"
@@ -6,6 +7,7 @@
 
 namespace Quarrow::Vexa {
 
+/// It has one look for each BannerPhase, and may have a panel of its own for players without reminders.
 class UIZentBanner : public Component {
 public:
     /// Raised while the event's lobby isn't closed.
@@ -17,16 +19,30 @@ public:
 
     /// Must be called once, by the screen that holds the banner.
     void InitializeBanner();
-    /// Shows the event that is offered now.
+    /// Shows the event that is offered now. Hides the banner when there is none.
     void ShowZentEvent();
     /// A locked banner takes no taps.
     void Lock(bool isLocked);
+    /// Locks the banner until the server has told its time again, and then shows the event that is offered by that
+    /// time.
+    void LockUntilServerTimeIsReset();
 
 private:
+    void Update() override;
+    void ResetServerTimeHandler();
+
+    /// The look for the event at this moment.
+    BannerPhase CurrentPhase() const;
+    void ChangePhase(BannerPhase phase);
+    void RefreshBannerInfo();
+
     Ref<SceneObject> lockLayer;
     Ref<Button> zentButton;
-    Ref<UIZentBannerInfo> defaultBannerInfo;
+    float updateRateInSeconds = 1, updateTimeSeconds = 0;
+    bool showNotificationDisabledInfo = false;
+    Ref<UIZentBannerInfo> defaultBannerInfo, notificationDisabledBannerInfo; // the second one is optional
     std::optional<ZentEventInfo> eventInfo;
+    BannerPhase currentBannerPhase = BannerPhase::PreviewDate;
 };
 
 } // namespace Quarrow::Vexa

@@ -1,21 +1,131 @@
 #include "tournament/banner/UIZentBannerInfo.h"
 
-#include "runtime/scene/FieldList.h"
+#include "app/polling/LocalizedDateTime.h"
+#include "app/time/CountdownTimerDisplayWithText.h"
+#include "config/LocalizedText.h"
+#include "runtime/core/Time.h"
+#include "tournament/prizes/PrizeMoney.h"
 
 namespace Quarrow::Vexa {
 
 const Registered<UIZentBannerInfo> registeredUIZentBannerInfo;
 
-void UIZentBannerInfo::Fields(FieldList& f) {
-    f("title", &UIZentBannerInfo::title)("startDate", &UIZentBannerInfo::startDate);
+#define LOCALIZED(key, text) const Config::LocalizedString UIZentBannerInfo::key = Config::Create(#key, text)
+LOCALIZED(DATE_PREVIEW_DATE, "{date} {time}");
+LOCALIZED(DATE_PREVIEW_WEEK, "Next {weekdayName}, {time}");
+LOCALIZED(DATE_PREVIEW_TODAY, "Today, {time}");
+LOCALIZED(DATE_PREVIEW_COUNTDOWN, "Lobby opens in {countdown}");
+LOCALIZED(DATE_PREVIEW_OPEN, "Starting in {countdown}");
+#undef LOCALIZED
+
+namespace {
+
+void Show(const Ref<SceneObject>& part, bool shown) {
+    if (part)
+        part->SetActive(shown);
 }
 
-void UIZentBannerInfo::Initialize(Action, Action) {}
+void Show(const auto& part, bool shown) {
+    if (part)
+        part->Object().SetActive(shown);
+}
 
-void UIZentBannerInfo::RefreshState(BannerPhase, const std::optional<ZentEventInfo>& zentEvent) {
+void Write(const Ref<Text>& label, const std::string& text) {
+    if (label)
+        label->SetContent(text);
+}
+
+} // namespace
+
+void UIZentBannerInfo::Fields(FieldList& f) {
+    using Self = UIZentBannerInfo;
+    f("title", &Self::title)("description", &Self::description)("amountTitle", &Self::amountTitle);
+    f("startDate", &Self::startDate)("countDownTimer", &Self::countDownTimer)("urlText", &Self::urlText);
+    f("mainGameStartedLabel", &Self::mainGameStartedLabel)("bannerEffects", &Self::bannerEffects);
+    f("subscribeButton", &Self::subscribeButton)("bannedRegionLabel", &Self::bannedRegionLabel);
+    f("backgroundImage", &Self::backgroundImage)("backgrounds", &Self::backgrounds);
+}
+
+void UIZentBannerInfo::Initialize(Action onSubscribe, Action onUnsubscribe) {
+    if (amountTitle)
+        amountTitleText = FormattedTMPText(amountTitle, {"zentide.totalamount"});
+    if (!subscribeButton)
+        return;
+    if (onSubscribe)
+        subscribeButton->OnSubscribe.Add(this, std::move(onSubscribe));
+    if (onUnsubscribe)
+        subscribeButton->OnUnsubscribe.Add(this, std::move(onUnsubscribe));
+    subscribeButton->Initialize();
+}
+
+void UIZentBannerInfo::RefreshState(BannerPhase phase, const std::optional<ZentEventInfo>& zentEvent) {
     Object().SetActive(zentEvent && zentEvent->zentideEvent);
-    if (Object().ActiveSelf())
-        title->SetContent(zentEvent->zentideEvent->title);
+    if (!Object().ActiveSelf())
+        return;
+    SetTexts(*zentEvent->zentideEvent);
+
+    const bool isLobbyOpen = phase == BannerPhase::MainInLobby;
+    Show(startDate, false);
+    Show(countDownTimer, false);
+    Show(mainGameStartedLabel, false);
+    Show(bannerEffects, isLobbyOpen);
+    Show(subscribeButton, phase != BannerPhase::MainGameStarted);
+    switch (phase) {
+    case BannerPhase::PreviewDate:
+        ShowDate(DATE_PREVIEW_DATE, zentEvent->endTime);
+        break;
+    case BannerPhase::PreviewWeekDay:
+        ShowDate(DATE_PREVIEW_WEEK, zentEvent->endTime);
+        break;
+    case BannerPhase::PreviewToday:
+        ShowDate(DATE_PREVIEW_TODAY, zentEvent->endTime);
+        break;
+    case BannerPhase::PreviewCountDown:
+        ShowCountdown(DATE_PREVIEW_COUNTDOWN, zentEvent->endTime);
+        break;
+    case BannerPhase::MainInLobby:
+        ShowCountdown(DATE_PREVIEW_OPEN, zentEvent->LobbyCloseDate());
+        break;
+    case BannerPhase::MainGameStarted:
+        break;
+    }
+    if (const std::size_t background = isLobbyOpen ? 1 : 0; backgroundImage && background < backgrounds.size())
+        backgroundImage->SetSprite(backgrounds[background]);
+    if (subscribeButton)
+        subscribeButton->RefreshState(phase);
+}
+
+void UIZentBannerInfo::ShowRegionBanned(bool shown) {
+    Show(bannedRegionLabel, shown);
+}
+
+void UIZentBannerInfo::SetTexts(const Config::ZentideEvent& tournament) {
+    Write(title, tournament.title);
+    Write(description, tournament.description);
+    SetupURL(tournament.rulesLink, tournament.rulesLabel);
+    if (amountTitle)
+        amountTitleText.SetText(TotalPrizeMoney(tournament.prizeDrawSetId));
+}
+
+void UIZentBannerInfo::SetupURL(const std::string& url, const std::string& label) {
+    Write(urlText, "<link=\"" + url + "\">" + (label.empty() ? url : label) + "</link>");
+}
+
+void UIZentBannerInfo::ShowDate(const Config::LocalizedString& format, Instant opening) {
+    const LocalizedDateTime local(Time::ToLocal(opening));
+    const FormattedText text(Config::LocalizedValue(format), {LocalizedDateTime::dateKey, LocalizedDateTime::timeKey,
+                                                              LocalizedDateTime::weekdayNameKey});
+    Write(startDate, text.GetText(local.GetDate(), local.GetTime(), local.GetDayName()));
+    Show(startDate, true);
+}
+
+void UIZentBannerInfo::ShowCountdown(const Config::LocalizedString& format, Instant target) {
+    if (!countDownTimer)
+        return;
+    countDownTimer->formatString =
+        FormattedText(Config::LocalizedValue(format), {LocalizedDateTime::countdownKey}).GetText("{0}");
+    countDownTimer->SetupWithTargetDateTime(target);
+    Show(countDownTimer, true);
 }
 
 } // namespace Quarrow::Vexa

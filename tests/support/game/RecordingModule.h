@@ -49,6 +49,9 @@ public:
     void SendAppBackground(Str screen) override { Note("AppBackground", screen); }
     void SendAppForeground(Str screen) override { Note("AppForeground", screen); }
     void SendNetworkError(Str url, Str reason, Str details) override { Note("NetworkError", url, reason, details); }
+    void SendZtPreLobbyPopupError(Str details) override { Note("ZtPreLobbyPopupError", details); }
+    void SendZentideLegalAccept() override { Note("ZentideLegalAccept"); }
+    void SendZentideLegalDecline() override { Note("ZentideLegalDecline"); }
     void SendVantorMiniGamePopupError(Str details) override { Note("VantorMiniGamePopupError", details); }
     void SendClientError(Str reason, Str details) override { Note("ClientError", reason, details); }
 

@@ -5,10 +5,10 @@
 #include "app/core/AppManager.h"
 #include "app/media/AudioManager.h"
 #include "app/media/AvatarManager.h"
+#include "app/notifications/NotificationsManager.h"
 #include "app/polling/PollingManager.h"
 #include "app/profile/ProfileManager.h"
 #include "app/views/UIManager.h"
-#include "app/views/popups/UIBasicPopupController.h"
 #include "backend/ConfigManager.h"
 #include "backend/ServerTimeManager.h"
 #include "backend/auth/AuthManager.h"
@@ -19,12 +19,10 @@
 #include "protocol/analytics_events.h"
 #include "protocol/protocol_leaderboard.h"
 #include "realtime/match/MultiplayerManager.h"
-#include "runtime/core/Words.h"
 #include "tournament/ZentideManager.h"
 #include "tournament/banner/UIZentBanner.h"
-#include "tournament/details/UIZentideDetailsController.h"
-#include "tournament/lobby/UIZentLobbyController.h"
 #include "ui/screens/battle/UILobbyController.h"
+#include "ui/screens/first-run/UITurnOnNotificationsPopupController.h"
 #include "ui/screens/home/UIRateUsPopupController.h"
 #include "ui/screens/home/UIThemeSelectionController.h"
 #include "ui/screens/inbox/InboxDisplays.h"
@@ -59,12 +57,19 @@ VantorSeasonAnalyticsInfo SeasonForAnalytics() {
     return VantorSeasonAnalyticsInfo(GetFirstActiveVantorSeason(ConfigManager::Active(), ServerTimeManager::GetUTC()));
 }
 
+/// A player who only looked at a tournament's details comes home with its id still set.
+void LeaveTournament() {
+    App().ZentideManager()->ExitZentide();
+    if (!App().Analytics()->ZentideId().empty())
+        App().Analytics()->TearDownZentide();
+}
+
 } // namespace
 
 void UIGameSelectionController::OnShowStart() {
     UIController::OnShowStart();
     SubscribeToView();
-    App().ZentideManager()->ExitZentide();
+    LeaveTournament();
     const auto& avatar = ProfileManager::Player()->playerPreferences.value().selectedAvatar;
     View()->SetPlayerAvatar(App().AvatarManager()->GetSpriteFromId(avatar));
     PlayHomeMusic();
@@ -92,12 +97,14 @@ void UIGameSelectionController::SubscribeToView() {
     Listen(view.OnClickProfile, &Self::ClickProfileHandler);
     Listen(view.OnClickSettings, &Self::GoToSettings);
     Listen(view.ZentBanner()->OnBannerClicked, &Self::ClickZentBannerHandler);
+    Listen(view.ZentBanner()->OnZtSubscribeClicked, &Self::ZtSubscribeClickedHandler);
     Listen(App().ZentideManager()->OnZentEventChange, [this](auto&&) { View()->ZentBanner()->ShowZentEvent(); });
     Listen(view.OnEndCountdown, &Self::EndCountdownHandler);
     Listen(view.VideoBehaviour()->OnVideoFinished, [this](auto&&...) { OnHomeVideoFinishedHandler(); });
     Listen(ProfileManager::Instance().OnPlayerUpdated, &Self::OnPlayerUpdated);
     Listen(ProfileManager::Instance().OnInboxMessagesUpdated, &Self::SetInboxBadge);
     Listen(App().OnPauseApplication, &Self::PauseApplicationHandler);
+    Listen(matchSearch.OnEnded, &Self::MatchSearchEndedHandler);
 }
 
 void UIGameSelectionController::PlayHomeMusic() {
@@ -121,6 +128,7 @@ void UIGameSelectionController::OnPlayerUpdated() {
 
 void UIGameSelectionController::PauseApplicationHandler() {
     App().ResetServerTimeOnResume();
+    View()->ZentBanner()->LockUntilServerTimeIsReset();
 }
 
 // The video feed
@@ -181,88 +189,71 @@ void UIGameSelectionController::GoToSettings() {
     App().UIManager()->ShowScreen<UISettingsController>(ViewModelID::UISettingsView);
 }
 
-// The way into a battle
+// The ways into a match
+
+bool UIGameSelectionController::RefuseBannedPlayer() const {
+    const bool isBanned = ProfileManager::Player()->basicInfo.value().banState == Profile::BanState::Banned;
+    if (isBanned)
+        App().MultiplayerManager()->ShowMatchErrorPopup(MatchMakingError::PlayerBanned);
+    return isBanned;
+}
 
 void UIGameSelectionController::OnClickVantor() {
     allowRateUsPopup = false;
     AnalyticsManager& analytics = *App().Analytics();
     analytics.SetInstanceId(AnalyticsUtils::CreateGenericInstanceId());
     analytics.SendVantorGameStart(SeasonForAnalytics());
-    if (ProfileManager::Player()->basicInfo.value().banState == Profile::BanState::Banned)
-        return App().MultiplayerManager()->ShowMatchErrorPopup(MatchMakingError::PlayerBanned);
+    if (!RefuseBannedPlayer())
+        RequestVantorMatch();
+}
 
+void UIGameSelectionController::RequestVantorMatch() {
     StopVideo();
-    matchLoadingPopup = App().UIManager()->ShowPopup<UIBasicPopupController>(ViewModelID::UIMatchLoadingPopupView);
-    matchLoadingPopup->Setup({}, {}, {}, {}, {}, [self = Ref(this)](auto&&) { self->CancelVantorMatch(); });
-    matchLoadingPopup->OnViewLoaded = [self = Ref(this)] { self->RequestVantorMatch(); };
+    MatchSearch::Mode mode;
+    mode.request = [](auto onSuccess, auto onFail) {
+        const Protocol::RealTime::PlayerAnalyticsInfo info(App().Analytics()->InstanceId());
+        App().MultiplayerManager()->RequestVantorMatch(info, onSuccess, onFail);
+    };
+    mode.reportError = [](const std::string& error) { App().Analytics()->SendVantorPreLobbyPopupError(error); };
+    mode.enter = [] {
+        App().SetIsPlayAgain(false);
+        App().UIManager()->ShowScreen<UILobbyController>(ViewModelID::UILobbyView);
+    };
+    matchSearch.Start(std::move(mode));
     AudioManager& audio = *App().Audio();
     audio.PlayMusic(audio.Constants().bgmHomeScreen, true, audio.DefaultBgMusicVolume(), false);
 }
 
-void UIGameSelectionController::RequestVantorMatch() {
-    const Protocol::RealTime::PlayerAnalyticsInfo info(App().Analytics()->InstanceId());
-    App().MultiplayerManager()->RequestVantorMatch(
-        info,
-        [self = Ref(this)](auto&&) {
-            if (self)
-                self->VantorMatchSuccess();
-        },
-        [self = Ref(this)](MatchMakingError error) {
-            if (self)
-                self->VantorMatchFailed(error);
-        });
+void UIGameSelectionController::ClickZentBannerHandler(const ZentEventInfo& zentEvent) {
+    if (RefuseBannedPlayer() || zentEvent.LobbyClosed())
+        return;
+    allowRateUsPopup = false;
+    zentideEntry.Start(zentEvent);
 }
 
-void UIGameSelectionController::VantorMatchSuccess() {
-    App().UIManager()->Dismiss(matchLoadingPopup);
-    App().SetIsPlayAgain(false);
-    App().UIManager()->ShowScreen<UILobbyController>(ViewModelID::UILobbyView);
-}
-
-void UIGameSelectionController::VantorMatchFailed(MatchMakingError error) {
-    App().Analytics()->SendVantorPreLobbyPopupError(WordOf(error));
-    EndMatchRequest();
-    App().MultiplayerManager()->ShowMatchErrorPopup(error);
-}
-
-void UIGameSelectionController::CancelVantorMatch() {
-    App().MultiplayerManager()->CancelRequest();
-    App().Analytics()->ClearInstanceId();
-    EndMatchRequest();
-}
-
-void UIGameSelectionController::EndMatchRequest() {
+void UIGameSelectionController::MatchSearchEndedHandler() {
     PlayHomeMusic();
     PlayVideos();
-    App().UIManager()->Dismiss(matchLoadingPopup);
     allowRateUsPopup = true;
 }
 
-// The way into a tournament
+// The reminders of tournaments
 
-void UIGameSelectionController::ClickZentBannerHandler(const ZentEventInfo& zentEvent) {
-    if (zentEvent.phase == EventPhase::Main)
-        return RequestZentideMatch(zentEvent);
-    App().ZentideManager()->EnterZentide();
-    StopVideo();
-    App().UIManager()->ShowScreen<UIZentideDetailsController>(ViewModelID::UIZentideDetailsView);
+void UIGameSelectionController::ZtSubscribeClickedHandler(bool subscribed) {
+    App().NotificationsManager()->EnableZTNotifications(subscribed);
+    if (subscribed && !App().NotificationsManager()->SystemNotificationsEnabled())
+        ShowTurnOnNotificationPopup();
 }
 
-void UIGameSelectionController::RequestZentideMatch(const ZentEventInfo& zentEvent) {
-    StopVideo();
-    const auto popup = App().UIManager()->ShowPopup<UIBasicPopupController>(ViewModelID::UIMatchLoadingPopupView);
-    const Protocol::RealTime::PlayerAnalyticsInfo info(App().Analytics()->InstanceId());
-    App().MultiplayerManager()->RequestZentideMatch(
-        zentEvent.zentideEvent->zentideEventId, info,
-        [popup](auto&&) {
-            App().ZentideManager()->EnterZentide();
-            App().UIManager()->Dismiss(popup);
-            App().UIManager()->ShowScreen<UIZentLobbyController>(ViewModelID::UIZentLobbyView);
-        },
-        [popup](MatchMakingError error) {
-            App().UIManager()->Dismiss(popup);
-            App().MultiplayerManager()->ShowMatchErrorPopup(error);
-        });
+void UIGameSelectionController::ShowTurnOnNotificationPopup() {
+    const auto finish = [banner = View()->ZentBanner()](Ref<UITurnOnNotificationsPopupController> popup) {
+        App().UIManager()->ClosePopup(popup);
+        banner->ShowZentEvent(); // the system may allow notifications now
+    };
+    App()
+        .UIManager()
+        ->ShowPopup<UITurnOnNotificationsPopupController>(ViewModelID::UITurnOnNotificationsPopupView)
+        ->Setup(finish);
 }
 
 // The small leaderboard

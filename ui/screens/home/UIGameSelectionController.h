@@ -3,18 +3,13 @@
 
 #include "app/views/UIController.h"
 #include "ui/screens/home/UIGameSelectionView.h"
+#include "ui/screens/home/ZentideEntry.h"
 
 namespace VEXA::Protocol::Leaderboard {
 struct LeaderboardFetchResponse;
 }
 
 namespace Quarrow::Vexa {
-
-namespace Server {
-enum class MatchMakingError;
-}
-class UIBasicPopupController;
-struct ZentEventInfo;
 
 class UIGameSelectionController : public UIController<UIGameSelectionView> {
 public:
@@ -45,15 +40,15 @@ private:
     void ClickProfileHandler();
     void GoToSettings();
 
+    /// Tells banned players that they are. Returns whether the player is one.
+    bool RefuseBannedPlayer() const;
     void RequestVantorMatch();
-    void VantorMatchSuccess();
-    void VantorMatchFailed(Server::MatchMakingError error);
-    void CancelVantorMatch();
-    /// Leaves the home screen as it was before the request.
-    void EndMatchRequest();
-
     void ClickZentBannerHandler(const ZentEventInfo& zentEvent);
-    void RequestZentideMatch(const ZentEventInfo& zentEvent);
+    /// Leaves the home screen as it was before the search.
+    void MatchSearchEndedHandler();
+
+    void ZtSubscribeClickedHandler(bool subscribed);
+    void ShowTurnOnNotificationPopup();
 
     void EndCountdownHandler() { ShowLeaderBoard(); }
     /// Without a response, the panel shows what it did before.
@@ -61,7 +56,8 @@ private:
 
     bool waitingForResponse = false;
     bool allowRateUsPopup = true;
-    Ref<UIBasicPopupController> matchLoadingPopup;
+    MatchSearch matchSearch;
+    ZentideEntry zentideEntry{matchSearch, [this] { StopVideo(); }};
 };
 
 } // namespace Quarrow::Vexa

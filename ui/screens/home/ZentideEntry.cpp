@@ -1,0 +1,111 @@
+#include "ui/screens/home/ZentideEntry.h"
+
+#include "analytics/AnalyticsManager.h"
+#include "app/core/AppManager.h"
+#include "app/location/LocationManager.h"
+#include "app/profile/PlayerPrefsSugar.h"
+#include "app/profile/ProfileManager.h"
+#include "app/views/UIManager.h"
+#include "app/views/popups/UIGenericPopupController.h"
+#include "backend/ConfigManager.h"
+#include "config/LocalizedText.h"
+#include "protocol/analytics_events.h"
+#include "tournament/ZentideManager.h"
+#include "tournament/details/UIZentideDetailsController.h"
+#include "tournament/lobby/UIZentLobbyController.h"
+
+namespace Quarrow::Vexa {
+
+namespace {
+
+bool IsLocationSettled() {
+    return PlayerPrefsSugar::GetInt("LocationBannerDontShowAgain") == 1
+           || ProfileManager::Player()->location.value().locationType == Profile::LocationType::GPS;
+}
+
+/// Tells a player who can't win prizes where they are. The only answer is to play all the same.
+void ShowRegionBannedPopup(Action onAnswer) {
+    const Config::RegionSettings& texts = ConfigManager::Active().regionSettings.value();
+    App().UIManager()->ShowPopup<UIGenericPopupController>(
+        ViewModelID::UIGenericPopupView, Config::LocalizedValue(texts.regionBannedTitle),
+        Config::LocalizedValue(texts.regionBannedDescription), Config::LocalizedValue(texts.regionBannedButtonAction),
+        std::move(onAnswer));
+}
+
+void SendZentidePhaseAnalytics(const ZentEventInfo& zentEvent) {
+    AnalyticsManager& analytics = *App().Analytics();
+    if (zentEvent.phase == EventPhase::Main && !zentEvent.LobbyClosed())
+        analytics.SetupZentide(zentEvent);
+    if (zentEvent.phase != EventPhase::Preview)
+        return;
+    analytics.SetupZentide(zentEvent);
+    VEXA::Analytics::Events::PLAYERZtInfo report;
+    const auto end = std::chrono::floor<std::chrono::milliseconds>(zentEvent.endTime.time_since_epoch());
+    report.details = Format("{0}", double(end.count()) / 1000);
+    analytics.LogEvent(report);
+}
+
+} // namespace
+
+void ZentideEntry::Start(const ZentEventInfo& zentEvent) {
+    if (IsLocationSettled())
+        return EnterZentideEvent(zentEvent);
+    const auto enter = [self = Ref(this)] {
+        if (self)
+            self->EnterCurrentZentideEvent();
+    };
+    const auto enterAndLocate = [enter] {
+        enter();
+        if (LocationManager& locations = *App().LocationManager(); locations.HasLocationPermission())
+            locations.RefreshGpsLocation(false);
+    };
+    App().LocationManager()->ShowZentLocationConfirmation(enterAndLocate, enter);
+}
+
+void ZentideEntry::EnterCurrentZentideEvent() {
+    if (const auto zentEvent = App().ZentideManager()->EventToEnter())
+        EnterZentideEvent(*zentEvent);
+}
+
+void ZentideEntry::EnterZentideEvent(const ZentEventInfo& zentEvent) {
+    ZentideManager& tournament = *App().ZentideManager();
+    if (zentEvent.phase != EventPhase::Main) {
+        tournament.EnterZentide();
+        stopVideo();
+        App().UIManager()->ShowScreen<UIZentideDetailsController>(ViewModelID::UIZentideDetailsView);
+        return SendZentidePhaseAnalytics(zentEvent);
+    }
+    if (!tournament.IsRegionStateEligibleForPrizes())
+        return RequestZentideMatch(zentEvent);
+    tournament.CheckLegalAgreement(zentEvent, [self = Ref(this)](const ZentEventInfo& accepted) {
+        if (self)
+            self->RequestZentideMatch(accepted);
+    });
+}
+
+void ZentideEntry::RequestZentideMatch(const ZentEventInfo& zentEvent) {
+    stopVideo();
+    MatchSearch::Mode mode;
+    mode.request = [id = zentEvent.zentideEvent.value().zentideEventId](auto onSuccess, auto onFail) {
+        const auto request = [=] {
+            Protocol::RealTime::PlayerAnalyticsInfo info(App().Analytics()->InstanceId());
+            info.zentideConnectType = Protocol::RealTime::ZentideConnectType::Manual;
+            App().MultiplayerManager()->RequestZentideMatch(id, info, onSuccess, onFail);
+        };
+        ZentideManager::CanHearOfPrizes() ? request() : ShowRegionBannedPopup(request);
+    };
+    mode.reportError = [zentEvent](const std::string& error) {
+        AnalyticsManager& analytics = *App().Analytics();
+        analytics.SetupZentide(zentEvent);
+        analytics.SendZtPreLobbyPopupError(error);
+        analytics.TearDownZentide(); // what follows on the home screen is no part of the tournament
+    };
+    mode.enter = [zentEvent] {
+        App().ZentideManager()->EnterZentide();
+        SendZentidePhaseAnalytics(zentEvent);
+        App().UIManager()->ShowScreen<UIZentLobbyController>(ViewModelID::UIZentLobbyView);
+    };
+    search.Start(std::move(mode));
+}
+
+} // namespace Quarrow::Vexa
