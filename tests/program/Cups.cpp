@@ -22,6 +22,8 @@ protected:
         StartAtHome();
         PlayUntil([] { return Tournament().ZentEventInfo()->phase == EventPhase::Preview; }, 300);
         finger.Tap(UI().CurrentScreenView()->Object().Find("Cup"));
+        PlayUntilShown("UIZentideLocationPopupView");
+        Press("Not now");
         PlayUntilShown("UIZentideDetailsView");
     }
 };

@@ -29,7 +29,7 @@ TEST_F(BannerTest, ItsLookFollowsTheTimeUntilTheLobbyOpensAndCloses) {
     };
     for (const auto& [secondsBefore, time, button] : looks) {
         GoTo(secondsBefore);
-        EXPECT_EQ(Shown(), (Words{"Quick Cup", "$2,500", time, button})) << secondsBefore;
+        EXPECT_EQ(Shown(), (Words{"Quick Cup", "$2,500", time, "Auckland", button})) << secondsBefore;
         const bool isOpen = secondsBefore < 0;
         EXPECT_EQ(Banner()->Find("Effects")->IsActive(), isOpen) << secondsBefore;
         EXPECT_EQ(Banner()->Find("Ground")->GetComponent<Image>()->Sprite()->Name(),
@@ -59,7 +59,7 @@ TEST_F(BannerTest, AfterTheLobbyItOffersTheNextCup) {
     });
     StartAt(-54);
     Play(3);
-    EXPECT_EQ(Shown(), (Words{"Quick Cup", "$2,500", "22 January 8:00 pm", "SEE DETAILS"}));
+    EXPECT_EQ(Shown(), (Words{"Quick Cup", "$2,500", "22 January 8:00 pm", "Auckland", "SEE DETAILS"}));
 }
 
 TEST_F(BannerTest, ItSwitchesTheRemindersOnAndOff) {

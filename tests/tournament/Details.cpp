@@ -33,6 +33,7 @@ protected:
         if (!AppManager::Instance())
             StartAtHome();
         PlayUntilOnly(home);
+        Preferences::SetInt("LocationBannerDontShowAgain", 1);
         const Ticks toOpening =
             Tournament().GetNextZentEvent(EventPhase::Main)->startTime - ServerTimeManager::GetUTC();
         serverClockLead = serverClockLead.load() + toOpening

@@ -77,9 +77,8 @@ TEST_F(CupEntryTest, WhoKeepsTheirLocationToThemselvesEntersAllTheSame) {
     StartAt(600);
     PlayerPrefsSugar::Delete("LocationBannerDontShowAgain");
     TapBanner();
-    Play(1);
-    if (Has(Views(), "UIZentideLocationPopupView"))
-        Press("Not now");
+    PlayUntilShown("UIZentideLocationPopupView");
+    Press("Not now");
     PlayUntilOnly("UIZentideDetailsView");
 }
 

@@ -5,6 +5,7 @@
 #include "config/LocalizedText.h"
 #include "runtime/core/Time.h"
 #include "tournament/prizes/PrizeMoney.h"
+#include "ui/widgets/LocationWidget.h"
 
 namespace Quarrow::Vexa {
 
@@ -42,6 +43,7 @@ void UIZentBannerInfo::Fields(FieldList& f) {
     f("title", &Self::title)("description", &Self::description)("amountTitle", &Self::amountTitle);
     f("startDate", &Self::startDate)("countDownTimer", &Self::countDownTimer)("urlText", &Self::urlText);
     f("mainGameStartedLabel", &Self::mainGameStartedLabel)("bannerEffects", &Self::bannerEffects);
+    f("locationWidget", &Self::locationWidget);
     f("subscribeButton", &Self::subscribeButton)("bannedRegionLabel", &Self::bannedRegionLabel);
     f("backgroundImage", &Self::backgroundImage)("backgrounds", &Self::backgrounds);
 }
@@ -97,6 +99,16 @@ void UIZentBannerInfo::RefreshState(BannerPhase phase, const std::optional<ZentE
 
 void UIZentBannerInfo::ShowRegionBanned(bool shown) {
     Show(bannedRegionLabel, shown);
+}
+
+void UIZentBannerInfo::OnShowStart() {
+    if (locationWidget)
+        locationWidget->SubscribeEvents();
+}
+
+void UIZentBannerInfo::OnShowEnd() {
+    if (locationWidget)
+        locationWidget->UnsubscribeEvents();
 }
 
 void UIZentBannerInfo::SetTexts(const Config::ZentideEvent& tournament) {

@@ -9,6 +9,7 @@
 namespace Quarrow::Vexa {
 
 class CountdownTimerDisplayWithText;
+class LocationWidget;
 
 /// A template may leave out any of the parts.
 class UIZentBannerInfo : public Component {
@@ -24,8 +25,8 @@ public:
     void RefreshState(BannerPhase phase, const std::optional<ZentEventInfo>& zentEvent);
     /// Tells a player who can't win prizes.
     void ShowRegionBanned(bool shown);
-    void OnShowStart() {}
-    void OnShowEnd() {}
+    void OnShowStart();
+    void OnShowEnd();
 
 private:
     void SetTexts(const Config::ZentideEvent& tournament);
@@ -38,6 +39,7 @@ private:
     Ref<CountdownTimerDisplayWithText> countDownTimer;
     Ref<SceneObject> mainGameStartedLabel, bannerEffects, bannedRegionLabel;
     Ref<ZentideSubscribeButton> subscribeButton;
+    Ref<LocationWidget> locationWidget;
     Ref<Image> backgroundImage;
     std::vector<std::shared_ptr<Sprite>> backgrounds; // before the lobby opens, and while it is open
     FormattedTMPText amountTitleText;

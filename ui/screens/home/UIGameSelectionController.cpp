@@ -57,19 +57,12 @@ VantorSeasonAnalyticsInfo SeasonForAnalytics() {
     return VantorSeasonAnalyticsInfo(GetFirstActiveVantorSeason(ConfigManager::Active(), ServerTimeManager::GetUTC()));
 }
 
-/// A player who only looked at a tournament's details comes home with its id still set.
-void LeaveTournament() {
-    App().ZentideManager()->ExitZentide();
-    if (!App().Analytics()->ZentideId().empty())
-        App().Analytics()->TearDownZentide();
-}
-
 } // namespace
 
 void UIGameSelectionController::OnShowStart() {
     UIController::OnShowStart();
     SubscribeToView();
-    LeaveTournament();
+    App().ZentideManager()->ExitZentide();
     const auto& avatar = ProfileManager::Player()->playerPreferences.value().selectedAvatar;
     View()->SetPlayerAvatar(App().AvatarManager()->GetSpriteFromId(avatar));
     PlayHomeMusic();
