@@ -97,12 +97,13 @@ void ZentideManager::ExitZentide() {
     onZentide = false;
 }
 
-bool ZentideManager::IsRegionStateEligibleForPrizes() const {
-    return LocalPlayer().zentideInfo.value().eligible;
+bool ZentideManager::IsRegionStateEligibleForPrizes() {
+    const auto& info = LocalPlayer().zentideInfo;
+    return info && info->eligible;
 }
 
 bool ZentideManager::CanHearOfPrizes() {
-    return LocalPlayer().zentideInfo.value().eligible
+    return IsRegionStateEligibleForPrizes()
            || LocalPlayer().basicInfo.value().banState == Profile::BanState::Blacklisted;
 }
 

@@ -56,7 +56,7 @@ public:
     void ExitZentide();
     /// Null while the player is outside. Whoever keeps it keeps its prizes.
     const std::shared_ptr<Vexa::PrizeDrawBag>& PrizeDrawBag() const { return prizeDrawBag; }
-    bool IsRegionStateEligibleForPrizes() const;
+    static bool IsRegionStateEligibleForPrizes();
     /// Whether prizes come up at all, which they also do for players who are blacklisted.
     static bool CanHearOfPrizes();
 

@@ -15,10 +15,10 @@ TEST(Feeds, FilmsComeFirstAtHomeWithTheServersAddress) {
     const nlohmann::json tips = items("home.json"), welcome = items("welcome.json");
     EXPECT_GT(tips.size(), 1u);
 
-    content.Write("films/b.json", R"({"title": "B"})");
-    content.Write("films/a.json", R"({"title": "A"})");
+    content.Write("films/b.json", R"({"title": "B", "feed": "home"})");
+    content.Write("films/a.json", R"({"title": "A", "feed": "home"})");
     nlohmann::json all = items("home.json");
-    EXPECT_EQ(all[0], (nlohmann::json{{"title", "A"}, {"baseUrl", "http://here/videos/"}}));
+    EXPECT_EQ(all[0], (nlohmann::json{{"title", "A"}, {"feed", "home"}, {"baseUrl", "http://here/videos/"}}));
     EXPECT_EQ(all[1]["title"], "B");
     all.erase(all.begin(), all.begin() + 2);
     EXPECT_EQ(all, tips);

@@ -2,6 +2,7 @@
 
 #include "analytics/AnalyticsManager.h"
 #include "app/core/AppManager.h"
+#include "app/core/VexaException.h"
 #include "app/errors/ErrorManager.h"
 #include "app/log/L.h"
 #include "app/media/AudioManager.h"
@@ -207,6 +208,8 @@ void UIZentLobbyController::UpdateSessionStatus() {
 void UIZentLobbyController::StartGame() {
     isOver = true;
     try {
+        if (!App().MultiplayerManager()->RealtimeServer())
+            throw VexaException("The link to the game server is gone");
         App().MinigameManager()->StartMinigame(Config::GameMode::Zentide);
     } catch (...) {
         Log::Caught("starting the game of a tournament");

@@ -223,6 +223,8 @@ TEST_F(Clips, OfTheGameAllPlayAndThoseThatBringSomethingInEndAtRest) {
         <Object name="Page"> <Object/> </Object> </Object>)");
     player = root->GetComponent<AnimationPlayer>();
     for (const std::string& path : Resources::List("animations", ".xml")) {
+        if (path.starts_with("animations/views/")) // each is for the parts of one view
+            continue;
         if (Resources::ReadMarkup(path + ".xml")->name == "StateMachine") {
             Resources::Require<StateMachine>(path);
             continue;
