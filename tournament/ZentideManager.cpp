@@ -1,5 +1,6 @@
 #include "tournament/ZentideManager.h"
 
+#include "analytics/AnalyticsManager.h"
 #include "app/core/AppManager.h"
 #include "app/log/L.h"
 #include "app/profile/ProfileManager.h"
@@ -164,6 +165,12 @@ void ZentideManager::StopStats() {
         matches.DestroyPubNubConnection();
     }
     std::exchange(reactionSender, {}).Stop();
+}
+
+void ZentideManager::LeaveMatch() {
+    StopStats();
+    App().MultiplayerManager()->DestroyServerConnection();
+    App().Analytics()->TearDownZentide();
 }
 
 void ZentideManager::ResetStats() {

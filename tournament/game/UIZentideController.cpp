@@ -5,7 +5,6 @@
 #include "app/media/AudioManager.h"
 #include "app/profile/ProfileManager.h"
 #include "app/views/loading/TemplateAssetLoader.h"
-#include "app/views/loading/ViewAssets.h"
 #include "backend/ConfigManager.h"
 #include "engine/DravixEngine.h"
 #include "game/board/DravixHub.h"
@@ -14,6 +13,7 @@
 #include "themes/framework/DravixTheme.h"
 #include "tournament/ZentideManager.h"
 #include "tournament/game/ZentideBlockOutWidget.h"
+#include "tournament/prizes/TemplatePrizeDrawView.h"
 #include "ui/playing/GameplayUIEffects.h"
 #include "ui/widgets/ConnectivityIndicatorWidget.h"
 
@@ -26,16 +26,8 @@ constexpr float endFadeDuration = 0.5f;
 
 ViewAssets UIZentideController::GetRequestedAssets() {
     ViewAssets assets;
-    const auto& prizes = App().ZentideManager()->PrizeDrawBag();
-    if (!prizes)
-        return assets;
-    for (const Config::PrizeDraw& draw : InSortOrder(prizes->AllPrizeDraws())) {
-        assets.AssetIds.insert(assets.AssetIds.end(),
-                               {draw.notificationAssetId, draw.summaryAssetId, draw.listAssetId});
-        for (const auto& prefetches :
-             {draw.notificationTemplatePrefetch, draw.summaryTemplatePrefetch, draw.listTemplatePrefetch})
-            assets.Prefetches.insert(assets.Prefetches.end(), prefetches.begin(), prefetches.end());
-    }
+    if (const auto& prizes = App().ZentideManager()->PrizeDrawBag())
+        PrizePlace::AddAllAssets(prizes->AllPrizeDraws(), assets);
     return assets;
 }
 

@@ -18,7 +18,6 @@
 #include "tournament/game/UIZentideController.h"
 #include "tournament/results/UIPrizeDrawsSummaryPopupController.h"
 #include "tournament/results/UIWinnersLoadingPopupController.h"
-#include "tournament/results/UIZentideEndGameVideoPopupController.h"
 #include "ui/screens/Navigation.h"
 
 namespace Quarrow::Vexa {
@@ -199,18 +198,11 @@ void ZentideGameController::FinishZentide() {
 
 void ZentideGameController::ZentideBlockoutAnimationFinishHandler() {
     App().PlayerInputManager()->TearDown();
-    App().ZentideManager()->StopStats();
-    App().Analytics()->TearDownZentide();
-    App().MultiplayerManager()->DestroyServerConnection();
+    App().ZentideManager()->LeaveMatch();
 }
 
 void ZentideGameController::ClickBlockOutContinueHandler() {
-    if (prizeDrawBag && !prizeDrawBag->CurrentPrizeDraws().empty())
-        App().UIManager()->ShowPopup<UIPrizeDrawsSummaryPopupController>(ViewModelID::UIPrizeDrawsSummaryPopupView,
-                                                                         false, prizeDrawBag);
-    else
-        App().UIManager()->ShowPopup<UIZentideEndGameVideoPopupController>(ViewModelID::UIZentideEndGameVideoPopupView,
-                                                                           UIZentideEndModel::VideoType::LoseVideo);
+    ShowPrizesAndEndVideo(prizeDrawBag, /*isWin*/ false);
     TearDown();
 }
 
@@ -227,8 +219,7 @@ void ZentideGameController::ClickQuitHandler() {
     App().AnticheatManager()->EndContext();
     report.Exit();
     FinishZentide();
-    App().ZentideManager()->StopStats();
-    App().Analytics()->TearDownZentide();
+    App().ZentideManager()->LeaveMatch();
     ShowHomeScreen();
     TearDown();
 }

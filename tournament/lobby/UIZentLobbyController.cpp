@@ -213,7 +213,7 @@ void UIZentLobbyController::StartGame() {
         App().MinigameManager()->StartMinigame(Config::GameMode::Zentide);
     } catch (...) {
         Log::Caught("starting the game of a tournament");
-        LeaveMatch();
+        App().ZentideManager()->LeaveMatch();
         App().MultiplayerManager()->ShowMatchErrorPopup(Server::MatchMakingError::RealtimeConnectionFailed,
                                                         ShowHomeScreen);
     }
@@ -223,7 +223,7 @@ void UIZentLobbyController::ProcessDisconnect() {
     isOver = true;
     const DisconnectedInfo& info = zentideSession->DisconnectedInfo().value();
     App().Analytics()->SendZtLobbyPopupError(info.details);
-    LeaveMatch();
+    App().ZentideManager()->LeaveMatch();
     ShowLossPopup(info);
 }
 
@@ -231,14 +231,8 @@ void UIZentLobbyController::OnLobbyBack() {
     isOver = true;
     if (const Ref<IRealTimeServerConnection> link = App().MultiplayerManager()->RealtimeServer())
         link->NotifyLobbyDisconnect();
-    LeaveMatch();
+    App().ZentideManager()->LeaveMatch();
     ShowHomeScreen();
-}
-
-void UIZentLobbyController::LeaveMatch() {
-    App().ZentideManager()->StopStats();
-    App().MultiplayerManager()->DestroyServerConnection();
-    App().Analytics()->TearDownZentide();
 }
 
 } // namespace Quarrow::Vexa

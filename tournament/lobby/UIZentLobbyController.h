@@ -33,8 +33,6 @@ class UIZentLobbyController : public UIController<UIZentLobbyView> {
     void StartGame();
     void ProcessDisconnect();
     void OnLobbyBack();
-    /// Ends the link and the channel, and what analytics knows of the tournament.
-    void LeaveMatch();
 
     std::shared_ptr<ZentideSession> zentideSession;
     /// Bursts that follow each other too quickly wait in these for their turn.

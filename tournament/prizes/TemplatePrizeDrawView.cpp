@@ -24,6 +24,11 @@ void PrizePlace::AddAssets(const std::vector<Config::PrizeDraw>& prizeDraws, Vie
     }
 }
 
+void PrizePlace::AddAllAssets(const std::vector<Config::PrizeDraw>& prizeDraws, ViewAssets& assets) {
+    for (const PrizePlace& place : {summary, toast, list})
+        place.AddAssets(prizeDraws, assets);
+}
+
 void TemplatePrizeDrawView::Setup(const Config::PrizeDraw& model, std::string format, Ref<IAssetLoader> loader,
                                   const std::vector<std::string>& withTemplates) {
     currencyFormat = std::move(format);

@@ -16,6 +16,8 @@ struct PrizePlace {
 
     /// Adds what the screen has to load for its TemplatePrizeDrawViews.
     void AddAssets(const std::vector<Config::PrizeDraw>& prizeDraws, ViewAssets& assets) const;
+    /// Adds what is needed in all places, so that nothing has to be loaded in the middle of a tournament.
+    static void AddAllAssets(const std::vector<Config::PrizeDraw>& prizeDraws, ViewAssets& assets);
 };
 
 class TemplatePrizeDrawView : public TemplateModelView<Config::PrizeDraw> {

@@ -9,7 +9,17 @@
 
 namespace Quarrow::Vexa {
 
+namespace {
+
 const Registered<UIPrizeDrawsSummaryPopupView> registeredUIPrizeDrawsSummaryPopupView;
+
+void ShowEndVideo(bool isWin) {
+    using enum UIZentideEndModel::VideoType;
+    App().UIManager()->ShowPopup<UIZentideEndGameVideoPopupController>(ViewModelID::UIZentideEndGameVideoPopupView,
+                                                                       isWin ? WinVideo : LoseVideo);
+}
+
+} // namespace
 
 void UIPrizeDrawsSummaryPopupView::Fields(FieldList& f) {
     using View = UIPrizeDrawsSummaryPopupView;
@@ -27,12 +37,8 @@ void UIPrizeDrawsSummaryPopupView::Setup(const PrizeDrawBag& prizes, Ref<IAssetL
 
 void UIPrizeDrawsSummaryPopupView::PlayItemSound() {
     const auto play = [] { App().Audio()->PlaySound(App().Audio()->Constants().zentideSummaryItemShowed, 1); };
-    if (!playItemSpawnedSound)
-        return;
-    if (itemShowedSoundDelaySeconds > 0)
+    if (playItemSpawnedSound)
         Tween::Delay(itemShowedSoundDelaySeconds, play).OwnedBy(*this);
-    else
-        play();
 }
 
 ViewAssets UIPrizeDrawsSummaryPopupController::GetRequestedAssets() {
@@ -58,10 +64,16 @@ void UIPrizeDrawsSummaryPopupController::OnHideEnd() {
 }
 
 void UIPrizeDrawsSummaryPopupController::ContinueHandler() {
-    using enum UIZentideEndModel::VideoType;
     Close();
-    App().UIManager()->ShowPopup<UIZentideEndGameVideoPopupController>(ViewModelID::UIZentideEndGameVideoPopupView,
-                                                                       Model()->IsWin ? WinVideo : LoseVideo);
+    ShowEndVideo(Model()->IsWin);
+}
+
+void ShowPrizesAndEndVideo(const std::shared_ptr<PrizeDrawBag>& prizes, bool isWin) {
+    if (prizes && !prizes->CurrentPrizeDraws().empty())
+        App().UIManager()->ShowPopup<UIPrizeDrawsSummaryPopupController>(ViewModelID::UIPrizeDrawsSummaryPopupView,
+                                                                         isWin, prizes);
+    else
+        ShowEndVideo(isWin);
 }
 
 } // namespace Quarrow::Vexa

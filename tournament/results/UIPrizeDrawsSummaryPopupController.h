@@ -44,4 +44,7 @@ class UIPrizeDrawsSummaryPopupController : public UIController<UIPrizeDrawsSumma
     void ContinueHandler();
 };
 
+/// The last popups of a tournament: the prizes, if the player has won any, and then the video that leads home.
+void ShowPrizesAndEndVideo(const std::shared_ptr<PrizeDrawBag>& prizes, bool isWin);
+
 } // namespace Quarrow::Vexa

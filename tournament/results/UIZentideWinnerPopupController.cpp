@@ -2,12 +2,10 @@
 
 #include "app/core/AppManager.h"
 #include "app/media/AudioManager.h"
-#include "app/views/UIManager.h"
 #include "runtime/controls/Button.h"
 #include "runtime/motion/Tween.h"
 #include "tournament/ZentideManager.h"
 #include "tournament/results/UIPrizeDrawsSummaryPopupController.h"
-#include "tournament/results/UIZentideEndGameVideoPopupController.h"
 #include "ui/screens/rankings/PlaceNames.h"
 #include "ui/screens/rankings/UILeaderboardController.h"
 #include "ui/widgets/WinnersHighlightWidget.h"
@@ -79,12 +77,8 @@ Routine UIZentideWinnerPopupView::FillTopPlayers(std::vector<Row> topPlayers, bo
 
 void UIZentideWinnerPopupView::PlayItemSound() {
     const auto play = [] { App().Audio()->PlaySound(App().Audio()->Constants().leaderboardZentideWinnersItemShowed); };
-    if (!playWinnersItemSpawnedSound)
-        return;
-    if (winnersItemShowedSoundDelaySeconds > 0)
+    if (playWinnersItemSpawnedSound)
         Tween::Delay(winnersItemShowedSoundDelaySeconds, play).OwnedBy(*highlightWidget);
-    else
-        play();
 }
 
 void UIZentideWinnerPopupView::FollowPlayer(const Leaderboard& leaderboard, bool showLocation) {
@@ -132,13 +126,7 @@ void UIZentideWinnerPopupController::ClickTabHandler(int index) {
 
 void UIZentideWinnerPopupController::ContinueHandler() {
     Close();
-    const std::shared_ptr<PrizeDrawBag> prizes = App().ZentideManager()->PrizeDrawBag();
-    if (prizes && !prizes->CurrentPrizeDraws().empty())
-        App().UIManager()->ShowPopup<UIPrizeDrawsSummaryPopupController>(ViewModelID::UIPrizeDrawsSummaryPopupView,
-                                                                         true, prizes);
-    else
-        App().UIManager()->ShowPopup<UIZentideEndGameVideoPopupController>(ViewModelID::UIZentideEndGameVideoPopupView,
-                                                                           UIZentideEndModel::VideoType::WinVideo);
+    ShowPrizesAndEndVideo(App().ZentideManager()->PrizeDrawBag(), /*isWin*/ true);
 }
 
 } // namespace Quarrow::Vexa
