@@ -2,10 +2,12 @@
 
 #include "app/core/AppManager.h"
 #include "app/notifications/NotificationsManager.h"
+#include "app/views/UIManager.h"
 #include "backend/ConfigManager.h"
 #include "backend/ServerTimeManager.h"
 #include "runtime/core/Time.h"
 #include "tournament/ZentideManager.h"
+#include "ui/screens/first-run/UITurnOnNotificationsPopupController.h"
 
 namespace Quarrow::Vexa {
 
@@ -94,6 +96,19 @@ void UIZentBanner::Update() {
         ShowZentEvent();
     else if (const BannerPhase phase = CurrentPhase(); phase != currentBannerPhase)
         ChangePhase(phase);
+}
+
+void UIZentBanner::SwitchReminders(bool subscribe) {
+    App().NotificationsManager()->EnableZTNotifications(subscribe);
+    if (subscribe)
+        remindersPopup = UITurnOnNotificationsPopupController::ShowIfForbidden([self = Ref(this)] {
+            if (self)
+                self->ShowZentEvent(); // the system may allow notifications by now
+        });
+}
+
+void UIZentBanner::CloseRemindersPopup() {
+    App().UIManager()->Dismiss(remindersPopup);
 }
 
 void UIZentBanner::Lock(bool isLocked) {

@@ -7,6 +7,8 @@
 
 namespace Quarrow::Vexa {
 
+class UITurnOnNotificationsPopupController;
+
 /// It has one look for each BannerPhase, and may have a panel of its own for players without reminders.
 class UIZentBanner : public Component {
 public:
@@ -21,6 +23,9 @@ public:
     void InitializeBanner();
     /// Shows the event that is offered now. Hides the banner when there is none.
     void ShowZentEvent();
+    /// Does what OnZtSubscribeClicked asks for. A player whose system forbids notifications is asked to change that.
+    void SwitchReminders(bool subscribe);
+    void CloseRemindersPopup();
     /// A locked banner takes no taps.
     void Lock(bool isLocked);
     /// Locks the banner until the server has told its time again, and then shows the event that is offered by that
@@ -43,6 +48,7 @@ private:
     Ref<UIZentBannerInfo> defaultBannerInfo, notificationDisabledBannerInfo; // the second one is optional
     std::optional<ZentEventInfo> eventInfo;
     BannerPhase currentBannerPhase = BannerPhase::PreviewDate;
+    Ref<UITurnOnNotificationsPopupController> remindersPopup;
 };
 
 } // namespace Quarrow::Vexa

@@ -44,6 +44,7 @@ void TemplateZtDetailsView::CleanUp() {
     prizeDrawButton1->UnsubscribeEvents();
     prizeDrawButton2->UnsubscribeEvents();
     ClosePrizeDrawList();
+    zentBanner->CloseRemindersPopup();
 }
 
 void TemplateZtDetailsView::OpenPrizeDrawList() {

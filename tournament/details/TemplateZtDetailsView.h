@@ -19,7 +19,8 @@ public:
     void Setup(Ref<IAssetLoader> loader, const std::vector<std::string>& withTemplates, Ref<Component> sourceOverride,
                bool isTopView) override;
 
-    // The prize buttons open the list of prizes from the first call to the second, which also closes the list.
+    // The prize buttons open the list of prizes from the first call to the second, which also closes all popups that
+    // were opened here.
     void SubscribeEvents();
     void CleanUp();
 

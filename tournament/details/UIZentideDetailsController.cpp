@@ -6,17 +6,13 @@
 #include "app/core/CoroutineManager.h"
 #include "app/location/LocationManager.h"
 #include "app/media/AudioManager.h"
-#include "app/notifications/NotificationsManager.h"
 #include "app/views/UIManager.h"
 #include "app/views/loading/TemplateAssetLoader.h"
-#include "app/views/popups/UIBasicPopupController.h"
 #include "backend/ConfigManager.h"
-#include "realtime/match/MultiplayerManager.h"
-#include "runtime/core/Words.h"
 #include "tournament/ZentideManager.h"
+#include "tournament/ZentideSearch.h"
 #include "tournament/lobby/UIZentLobbyController.h"
 #include "ui/screens/Navigation.h"
-#include "ui/screens/first-run/UITurnOnNotificationsPopupController.h"
 
 namespace Quarrow::Vexa {
 
@@ -45,8 +41,7 @@ ViewAssets UIZentideDetailsController::GetRequestedAssets() {
     assets.AssetIds.push_back(zentideEvent.assetId);
     assets.Prefetches = zentideEvent.templatePrefetch;
     const PrizeDrawBag prizes(ConfigManager::Active().prizeDrawSets.at(zentideEvent.prizeDrawSetId));
-    for (const PrizePlace& place : {PrizePlace::summary, PrizePlace::toast, PrizePlace::list})
-        place.AddAssets(prizes.AllPrizeDraws(), assets);
+    PrizePlace::AddAllAssets(prizes.AllPrizeDraws(), assets);
     return assets;
 }
 
@@ -73,7 +68,8 @@ void UIZentideDetailsController::SubscribeToView() {
     TemplateZtDetailsView& details = *View()->TemplateZtDetailsView();
     details.SubscribeEvents();
     Listen(details.OnLobbyBack, &Self::LobbyBackHandler);
-    Listen(details.ZentBanner()->OnZtSubscribeClicked, &Self::ZTSubscribeClickedHandler);
+    Listen(details.ZentBanner()->OnZtSubscribeClicked,
+           [this](bool subscribe) { View()->TemplateZtDetailsView()->ZentBanner()->SwitchReminders(subscribe); });
     Listen(App().OnResumeApplication, [this] { View()->TemplateZtDetailsView()->ZentBanner()->ShowZentEvent(); });
     Listen(App().ZentideManager()->OnZentEventChange, &Self::ChangeLobbyState);
 }
@@ -81,9 +77,7 @@ void UIZentideDetailsController::SubscribeToView() {
 void UIZentideDetailsController::OnHideStart() {
     UIController::OnHideStart();
     App().CoroutineManager()->Stop(lobbyCloseWatcher);
-    App().MultiplayerManager()->CancelRequest(); // does nothing once the player has a seat
-    App().UIManager()->Dismiss(matchLoadingPopup);
-    App().UIManager()->Dismiss(notificationsPopup);
+    matchSearch.Stop();
     if (const auto& details = View()->TemplateZtDetailsView())
         details->CleanUp();
 }
@@ -91,19 +85,6 @@ void UIZentideDetailsController::OnHideStart() {
 void UIZentideDetailsController::OnHideEnd() {
     View()->Teardown();
     UIController::OnHideEnd();
-}
-
-void UIZentideDetailsController::ZTSubscribeClickedHandler(bool subscribe) {
-    App().NotificationsManager()->EnableZTNotifications(subscribe);
-    if (!subscribe || App().NotificationsManager()->SystemNotificationsEnabled())
-        return;
-    notificationsPopup =
-        App().UIManager()->ShowPopup<UITurnOnNotificationsPopupController>(ViewModelID::UITurnOnNotificationsPopupView);
-    notificationsPopup->Setup([banner = View()->TemplateZtDetailsView()->ZentBanner()](auto popup) {
-        App().UIManager()->Dismiss(popup);
-        if (banner)
-            banner->ShowZentEvent(); // the system may allow notifications by now
-    });
 }
 
 // The way into the lobby
@@ -120,7 +101,7 @@ void UIZentideDetailsController::ChangeLobbyState(const ZentEvent& zentEvent) {
 void UIZentideDetailsController::EnterZentideLobby(const ZentEventInfo& zentEvent) {
     if (std::exchange(enteringLobby, true))
         return;
-    View()->TemplateZtDetailsView()->CleanUp(); // the list of prizes would lie under the next popups
+    View()->TemplateZtDetailsView()->CleanUp(); // its popups would lie under the next ones
     if (!App().ZentideManager()->IsRegionStateEligibleForPrizes())
         return RequestZentideMatch(zentEvent);
     App().CoroutineManager()->Play(lobbyCloseWatcher, WatchLobbyClose(zentEvent));
@@ -144,37 +125,14 @@ Routine UIZentideDetailsController::WatchLobbyClose(ZentEventInfo zentEvent) {
 void UIZentideDetailsController::RequestZentideMatch(const ZentEventInfo& zentEvent) {
     App().LocationManager()->CloseCurrentPopup();
     App().CoroutineManager()->Stop(lobbyCloseWatcher);
-    matchLoadingPopup = App().UIManager()->ShowPopup<UIBasicPopupController>(ViewModelID::UIMatchLoadingPopupView);
-    matchLoadingPopup->Setup({}, {}, {}, {}, {}, [self = Ref(this)](auto&&) {
-        App().MultiplayerManager()->CancelRequest();
-        self->LobbyBackHandler();
-    });
-    Protocol::RealTime::PlayerAnalyticsInfo info(App().Analytics()->InstanceId());
-    info.zentideConnectType = Protocol::RealTime::ZentideConnectType::Automatic;
-    App().MultiplayerManager()->RequestZentideMatch(
-        zentEvent.zentideEvent->zentideEventId, info,
-        [self = Ref(this), zentEvent](auto&&) {
-            if (self)
-                self->MatchSuccess(zentEvent);
-        },
-        [self = Ref(this), zentEvent](Server::MatchMakingError error) {
-            if (self)
-                self->MatchFailed(zentEvent, error);
-        });
-}
-
-void UIZentideDetailsController::MatchSuccess(const ZentEventInfo& zentEvent) {
-    App().Analytics()->SetZentideId(
-        AnalyticsUtils::CreateZentideId(zentEvent)); // the question for the rules cleared it
-    App().UIManager()->Dismiss(matchLoadingPopup);
-    App().UIManager()->ShowScreen<UIZentLobbyController>(ViewModelID::UIZentLobbyView);
-}
-
-void UIZentideDetailsController::MatchFailed(const ZentEventInfo& zentEvent, Server::MatchMakingError error) {
-    App().Analytics()->SetupZentide(zentEvent);
-    App().Analytics()->SendZtPreLobbyPopupError(WordOf(error));
-    App().UIManager()->Dismiss(matchLoadingPopup);
-    App().MultiplayerManager()->ShowMatchErrorPopup(error, LeaveTournament);
+    MatchSearch::Mode mode = ZentideSearch(zentEvent, Protocol::RealTime::ZentideConnectType::Automatic);
+    mode.enter = [zentEvent] {
+        // The question for the rules cleared it.
+        App().Analytics()->SetZentideId(AnalyticsUtils::CreateZentideId(zentEvent));
+        App().UIManager()->ShowScreen<UIZentLobbyController>(ViewModelID::UIZentLobbyView);
+    };
+    mode.leave = LeaveTournament;
+    matchSearch.Start(std::move(mode));
 }
 
 void UIZentideDetailsController::LobbyBackHandler() {

@@ -4,14 +4,9 @@
 #include "app/views/UIController.h"
 #include "backend/ZentEventInfo.h"
 #include "tournament/details/UIZentideDetailsView.h"
+#include "ui/screens/MatchSearch.h"
 
 namespace Quarrow::Vexa {
-
-namespace Server {
-enum class MatchMakingError;
-}
-class UIBasicPopupController;
-class UITurnOnNotificationsPopupController;
 
 class UIZentideDetailsController : public UIController<UIZentideDetailsView> {
     using ZentEvent = std::optional<ZentEventInfo>;
@@ -25,21 +20,17 @@ class UIZentideDetailsController : public UIController<UIZentideDetailsView> {
 
     void SubscribeToView();
     void ChangeLobbyState(const ZentEvent& zentEvent);
-    void ZTSubscribeClickedHandler(bool subscribe);
 
     /// Does nothing when it was called before.
     void EnterZentideLobby(const ZentEventInfo& zentEvent);
     /// Leads home when the lobby closes before the player has answered.
     Routine WatchLobbyClose(ZentEventInfo zentEvent);
     void RequestZentideMatch(const ZentEventInfo& zentEvent);
-    void MatchSuccess(const ZentEventInfo& zentEvent);
-    void MatchFailed(const ZentEventInfo& zentEvent, Server::MatchMakingError error);
     void LobbyBackHandler();
 
     ZentEvent shownEvent;
     bool enteringLobby = false;
-    Ref<UIBasicPopupController> matchLoadingPopup;
-    Ref<UITurnOnNotificationsPopupController> notificationsPopup;
+    MatchSearch matchSearch;
 };
 
 } // namespace Quarrow::Vexa

@@ -35,6 +35,17 @@ void UITurnOnNotificationsPopupView::Offer(const Ref<Button>& offered) {
         button->Object().SetActive(button == offered);
 }
 
+Ref<UITurnOnNotificationsPopupController> UITurnOnNotificationsPopupController::ShowIfForbidden(Action onAnswer) {
+    if (App().NotificationsManager()->SystemNotificationsEnabled())
+        return nullptr;
+    const auto popup =
+        App().UIManager()->ShowPopup<UITurnOnNotificationsPopupController>(ViewModelID::UITurnOnNotificationsPopupView);
+    popup->Setup([onAnswer = std::move(onAnswer)](Ref<UITurnOnNotificationsPopupController> answered) {
+        answered->RunAndClose(onAnswer);
+    });
+    return popup;
+}
+
 void UITurnOnNotificationsPopupController::OnShowStart() {
     UIController::OnShowStart();
     View()->ShowValley(!App().UIManager()->CurrentScreenView());

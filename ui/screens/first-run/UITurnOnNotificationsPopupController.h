@@ -32,6 +32,9 @@ class UITurnOnNotificationsPopupController : public UIController<UITurnOnNotific
 public:
     using Callback = std::function<void(Ref<UITurnOnNotificationsPopupController>)>;
 
+    /// Shows the popup if the system forbids notifications. It closes by itself. Null when it isn't needed.
+    static Ref<UITurnOnNotificationsPopupController> ShowIfForbidden(Action onAnswer = {});
+
     using UIController::Setup;
     /// The callback runs when the player has answered or the game has been resumed. It must close the popup.
     void Setup(Callback onFinish) { onFlowFinish = std::move(onFinish); }

@@ -5,7 +5,6 @@
 #include "app/core/AppManager.h"
 #include "app/media/AudioManager.h"
 #include "app/media/AvatarManager.h"
-#include "app/notifications/NotificationsManager.h"
 #include "app/polling/PollingManager.h"
 #include "app/profile/ProfileManager.h"
 #include "app/views/UIManager.h"
@@ -22,7 +21,6 @@
 #include "tournament/ZentideManager.h"
 #include "tournament/banner/UIZentBanner.h"
 #include "ui/screens/battle/UILobbyController.h"
-#include "ui/screens/first-run/UITurnOnNotificationsPopupController.h"
 #include "ui/screens/home/UIRateUsPopupController.h"
 #include "ui/screens/home/UIThemeSelectionController.h"
 #include "ui/screens/inbox/InboxDisplays.h"
@@ -90,7 +88,8 @@ void UIGameSelectionController::SubscribeToView() {
     Listen(view.OnClickProfile, &Self::ClickProfileHandler);
     Listen(view.OnClickSettings, &Self::GoToSettings);
     Listen(view.ZentBanner()->OnBannerClicked, &Self::ClickZentBannerHandler);
-    Listen(view.ZentBanner()->OnZtSubscribeClicked, &Self::ZtSubscribeClickedHandler);
+    Listen(view.ZentBanner()->OnZtSubscribeClicked,
+           [this](bool subscribe) { View()->ZentBanner()->SwitchReminders(subscribe); });
     Listen(App().ZentideManager()->OnZentEventChange, [this](auto&&) { View()->ZentBanner()->ShowZentEvent(); });
     Listen(view.OnEndCountdown, &Self::EndCountdownHandler);
     Listen(view.VideoBehaviour()->OnVideoFinished, [this](auto&&...) { OnHomeVideoFinishedHandler(); });
@@ -228,25 +227,6 @@ void UIGameSelectionController::MatchSearchEndedHandler() {
     PlayHomeMusic();
     PlayVideos();
     allowRateUsPopup = true;
-}
-
-// The reminders of tournaments
-
-void UIGameSelectionController::ZtSubscribeClickedHandler(bool subscribed) {
-    App().NotificationsManager()->EnableZTNotifications(subscribed);
-    if (subscribed && !App().NotificationsManager()->SystemNotificationsEnabled())
-        ShowTurnOnNotificationPopup();
-}
-
-void UIGameSelectionController::ShowTurnOnNotificationPopup() {
-    const auto finish = [banner = View()->ZentBanner()](Ref<UITurnOnNotificationsPopupController> popup) {
-        App().UIManager()->ClosePopup(popup);
-        banner->ShowZentEvent(); // the system may allow notifications now
-    };
-    App()
-        .UIManager()
-        ->ShowPopup<UITurnOnNotificationsPopupController>(ViewModelID::UITurnOnNotificationsPopupView)
-        ->Setup(finish);
 }
 
 // The small leaderboard

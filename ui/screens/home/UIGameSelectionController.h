@@ -47,9 +47,6 @@ private:
     /// Leaves the home screen as it was before the search.
     void MatchSearchEndedHandler();
 
-    void ZtSubscribeClickedHandler(bool subscribed);
-    void ShowTurnOnNotificationPopup();
-
     void EndCountdownHandler() { ShowLeaderBoard(); }
     /// Without a response, the panel shows what it did before.
     void OnLeaderboardRequestFinish(const Protocol::Leaderboard::LeaderboardFetchResponse* response);

@@ -11,6 +11,7 @@
 #include "config/LocalizedText.h"
 #include "protocol/analytics_events.h"
 #include "tournament/ZentideManager.h"
+#include "tournament/ZentideSearch.h"
 #include "tournament/details/UIZentideDetailsController.h"
 #include "tournament/lobby/UIZentLobbyController.h"
 
@@ -85,21 +86,11 @@ void ZentideEntry::EnterZentideEvent(const ZentEventInfo& zentEvent) {
 
 void ZentideEntry::RequestZentideMatch(const ZentEventInfo& zentEvent) {
     stopVideo();
-    MatchSearch::Mode mode;
-    mode.request = [id = zentEvent.zentideEvent.value().zentideEventId](auto onSuccess, auto onFail) {
-        const auto request = [=] {
-            Protocol::RealTime::PlayerAnalyticsInfo info(App().Analytics()->InstanceId());
-            info.zentideConnectType = Protocol::RealTime::ZentideConnectType::Manual;
-            App().MultiplayerManager()->RequestZentideMatch(id, info, onSuccess, onFail);
+    MatchSearch::Mode mode = ZentideSearch(zentEvent, Protocol::RealTime::ZentideConnectType::Manual);
+    if (!ZentideManager::CanHearOfPrizes())
+        mode.request = [request = mode.request](auto onSuccess, auto onFail) {
+            ShowRegionBannedPopup([=] { request(onSuccess, onFail); });
         };
-        ZentideManager::CanHearOfPrizes() ? request() : ShowRegionBannedPopup(request);
-    };
-    mode.reportError = [zentEvent](const std::string& error) {
-        AnalyticsManager& analytics = *App().Analytics();
-        analytics.SetupZentide(zentEvent);
-        analytics.SendZtPreLobbyPopupError(error);
-        analytics.TearDownZentide(); // what follows on the home screen is no part of the tournament
-    };
     mode.enter = [zentEvent] {
         App().ZentideManager()->EnterZentide();
         SendZentidePhaseAnalytics(zentEvent);

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "backend/ZentEventInfo.h"
-#include "ui/screens/home/MatchSearch.h"
+#include "ui/screens/MatchSearch.h"
 
 namespace Quarrow::Vexa {
 

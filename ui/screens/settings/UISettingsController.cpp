@@ -3,7 +3,6 @@
 #include "analytics/AnalyticsManager.h"
 #include "app/core/AppManager.h"
 #include "app/media/AudioManager.h"
-#include "app/notifications/NotificationsManager.h"
 #include "app/views/UIManager.h"
 #include "backend/content/BundleManager.h"
 #include "ui/screens/Navigation.h"
@@ -45,11 +44,8 @@ void UISettingsController::SubscribeToView() {
 void UISettingsController::EnableNotifications(bool on) {
     preferences->enabledNotifications = preferences->enabledZTNotifications = on;
     SaveSettings();
-    if (on && !App().NotificationsManager()->SystemNotificationsEnabled())
-        App()
-            .UIManager()
-            ->ShowPopup<UITurnOnNotificationsPopupController>(ViewModelID::UITurnOnNotificationsPopupView)
-            ->Setup([](Ref<UITurnOnNotificationsPopupController> popup) { App().UIManager()->ClosePopup(popup); });
+    if (on)
+        UITurnOnNotificationsPopupController::ShowIfForbidden();
 }
 
 void UISettingsController::EnableVibration(bool on) {

@@ -1,4 +1,4 @@
-// The search for a match that the home screen starts. Meanwhile a popup lets the player give up.
+// The search for a match that a screen starts. Meanwhile a popup lets the player give up.
 #pragma once
 
 #include "realtime/match/MultiplayerManager.h"
@@ -12,7 +12,7 @@ public:
     using SuccessCallback = MultiplayerManager::SuccessCallback;
     using FailCallback = MultiplayerManager::FailCallback;
 
-    /// What differs between a battle and a tournament.
+    /// What differs from one search to another.
     struct Mode {
         /// Asks for a match. Called when the popup is on the screen.
         std::function<void(SuccessCallback, FailCallback)> request;
@@ -20,18 +20,21 @@ public:
         std::function<void(const std::string&)> reportError;
         /// Shows the lobby.
         Action enter;
+        /// Called when the player has given up or has read the error. Without it, they stay on the screen.
+        Action leave;
     };
 
     /// Raised when the search has ended without a match, whether it failed or the player gave up.
     Event<> OnEnded;
 
     void Start(Mode chosen);
+    /// Ends the search without telling anybody. Does nothing once the player has a seat.
+    void Stop();
 
 private:
     void Succeed();
     void Fail(Server::MatchMakingError error);
     void Cancel();
-    void End();
 
     Mode mode;
     Ref<UIBasicPopupController> matchLoadingPopup;

@@ -1,4 +1,4 @@
-#include "ui/screens/home/MatchSearch.h"
+#include "ui/screens/MatchSearch.h"
 
 #include "analytics/AnalyticsManager.h"
 #include "app/core/AppManager.h"
@@ -25,6 +25,11 @@ void MatchSearch::Start(Mode chosen) {
     };
 }
 
+void MatchSearch::Stop() {
+    App().MultiplayerManager()->CancelRequest();
+    App().UIManager()->Dismiss(matchLoadingPopup);
+}
+
 void MatchSearch::Succeed() {
     App().UIManager()->Dismiss(matchLoadingPopup);
     mode.enter();
@@ -32,19 +37,17 @@ void MatchSearch::Succeed() {
 
 void MatchSearch::Fail(Server::MatchMakingError error) {
     mode.reportError(WordOf(error));
-    End();
-    App().MultiplayerManager()->ShowMatchErrorPopup(error);
+    App().UIManager()->Dismiss(matchLoadingPopup);
+    OnEnded();
+    App().MultiplayerManager()->ShowMatchErrorPopup(error, mode.leave);
 }
 
 void MatchSearch::Cancel() {
-    App().MultiplayerManager()->CancelRequest();
+    Stop();
     App().Analytics()->ClearInstanceId();
-    End();
-}
-
-void MatchSearch::End() {
-    App().UIManager()->Dismiss(matchLoadingPopup);
     OnEnded();
+    if (mode.leave)
+        mode.leave();
 }
 
 } // namespace Quarrow::Vexa
