@@ -118,6 +118,17 @@ TEST_F(DetailsTest, TheLobbyIsEnteredOnceWhenItOpens) {
     PlayUntilOnly(lobby);
 }
 
+TEST_F(DetailsTest, TheOpeningEndsTheQuestionForReminders) {
+    StartAtHome();
+    host.status.notificationChannelEnabled = false;
+    LeaveAndReturn();
+    Enter(20);
+    PlayUntilOnly(details);
+    finger.Tap(UI().CurrentScreenView()->Object().Find("Cup/Offer/Remind"));
+    PlayUntilShown("UITurnOnNotificationsPopupView");
+    PlayUntil([&] { return Views() == Words{details, rules}; }, 30);
+}
+
 TEST_F(DetailsTest, AnOpeningIsNotMissedWhileTheScreenLoads) {
     Enter(0.2);
     EXPECT_EQ(Views(), Words{home});

@@ -1,5 +1,6 @@
 #include "runtime/video/FileVideo.h"
 
+#include "runtime/audio/AudioMixer.h"
 #include "runtime/core/Random.h"
 #include "runtime/core/Screen.h"
 #include "runtime/scene/FieldList.h"
@@ -298,6 +299,10 @@ TEST_F(VideoSoundTest, TheSoundKeepsToThePictureAndToTheSwitches) {
         player->muted = true;
         EXPECT_TRUE(Becomes("silence"));
         player->muted = false;
+        EXPECT_TRUE(Becomes("high"));
+        AudioMixer::SetLevel("soundsVolume", AudioMixer::off);
+        EXPECT_TRUE(Becomes("silence"));
+        AudioMixer::SetLevel("soundsVolume", 0);
         EXPECT_TRUE(Becomes("high"));
         player->Seek(300);
         EXPECT_TRUE(Becomes("low"));
