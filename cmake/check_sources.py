@@ -28,6 +28,8 @@ EXCEPTIONS = {
     # The controller of a game mode opens the mode's screen and leads home from it.
     "game/session/MarathonGameController.cpp": ["ui/"],
     "game/session/VantorGameController.cpp": ["ui/"],
+    # The rules of a tournament are those of the event that its manager holds.
+    "game/session/MinigameManager.cpp": ["tournament/ZentideManager.h"],
 }
 
 INCLUDE = re.compile(r'^#include ["<]((\w+)/[^">]+)[">]', re.MULTILINE)

@@ -4,7 +4,6 @@
 #include "app/core/VexaException.h"
 #include "app/log/L.h"
 #include "backend/ConfigManager.h"
-#include "backend/ZentEventInfo.h"
 #include "config/RuleSets.h"
 #include "game/board/DravixHub.h"
 #include "game/board/PlayerGridView.h"
@@ -14,6 +13,7 @@
 #include "runtime/motion/AnimationPlayer.h"
 #include "themes/camera/CameraController.h"
 #include "themes/framework/DravixThemeSelector.h"
+#include "tournament/ZentideManager.h"
 
 #include <tuple>
 
@@ -29,7 +29,8 @@ std::optional<std::string> RuleSetOf(Config::GameMode mode) {
     case Config::GameMode::Vantor:
         return ConfigManager::Active().settings->defaultDravixDataVantor;
     case Config::GameMode::Zentide:
-        if (const auto window = GetCurrentZentEventInfo(); window && window->zentideEvent)
+        // Another event may have opened since the player entered this one.
+        if (const auto& window = App().ZentideManager()->ZentEventInfo(); window && window->zentideEvent)
             return window->zentideEvent->dravixDataId;
         throw VexaException("There is no tournament to be played");
     case Config::GameMode::Replay:

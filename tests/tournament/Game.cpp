@@ -1,4 +1,5 @@
 // A tournament's playing screen, from the joined match to the end of the game. The game server is the test.
+#include "config/DateTimes.h"
 #include "engine/driver/ScriptedPlayer.h"
 #include "game/board/DravixHub.h"
 #include "game/session/MinigameManager.h"
@@ -46,7 +47,7 @@ protected:
         App().ZentideManager()->EnterZentide();
         App().ZentideManager()->ProcessPubSubMessage(News(87, 100, 7, 10));
         link->OnBattleStart(3);
-        Session().StartMinigame("three-gates");
+        Session().StartMinigame(Config::GameMode::Zentide);
     }
     static Protocol::Common::ZentidePubSubMessage News(int active, int initial, int localActive, int localInitial) {
         Protocol::Common::ZentidePubSubMessage news;
@@ -212,6 +213,7 @@ TEST_F(CupGameTest, AFullBoardEndsTheGame) {
     Play(0.5);
     EXPECT_TRUE(engine.IsGameOver());
     EXPECT_TRUE(Shows("BlockOut"));
+    EXPECT_FALSE(Session().MainPlayerHub()->Object().Find("Marker")->IsActive());
     ExpectTheWayOut();
 }
 
@@ -298,6 +300,21 @@ TEST_F(CupGameTest, ALostLinkIsToldAndLeadsHome) {
         ExpectNothingRuns();
     }
     StartSolo();
+}
+
+TEST_F(CupGameTest, ACupThatOpensMeanwhileDoesntChangeTheRules) {
+    const Instant opens = clock.Utc() + std::chrono::seconds(20);
+    server.ChangeConfig([&](Config::Data& data) {
+        Config::Event& friday = data.events["friday-cup"];
+        friday.previewStartTime = Config::FromDateTime(opens);
+        friday.mainStartTime = friday.mainEndTime = friday.recapEndTime =
+            Config::FromDateTime(opens + std::chrono::hours(1));
+    });
+    StartAtHome();
+    PlayUntil([&] { return clock.Utc() > opens; }, 30);
+    ASSERT_EQ(GetCurrentZentEventInfo()->eventId, "friday-cup");
+    Join();
+    EXPECT_EQ(Session().DravixDataId(), "three-gates");
 }
 
 TEST_F(CupGameTest, WithoutAMatchThePlayerIsToldAndComesHome) {

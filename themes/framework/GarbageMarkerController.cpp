@@ -61,6 +61,11 @@ void GarbageMarkerController::SetupPenalty(int amount) {
     UpdatePenalty(amount);
 }
 
+void GarbageMarkerController::Hide() {
+    if (view)
+        view->Hide();
+}
+
 void GarbageMarkerController::StartGateHandler(int gateNumber, int, int, int scoreGoal, float duration) {
     if (gateNumber != 1)
         return;
@@ -69,7 +74,7 @@ void GarbageMarkerController::StartGateHandler(int gateNumber, int, int, int sco
 }
 
 void GarbageMarkerController::FinishGateHandler(int, int, Engine::GatePenaltyType, int, bool) {
-    view->HideMarker(/*useDelay*/ false);
+    Hide();
 }
 
 void GarbageMarkerController::UpdateGateScoreHandler(int, int, int score, int scoreGoal) {

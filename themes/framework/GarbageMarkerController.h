@@ -34,6 +34,8 @@ public:
     // A round break prepares the marker for the next gate with these, in this order. The duration is in steps.
     void SetupUpcomingTrial(int duration, Engine::GatePenaltyType penaltyType, int scoreGoal);
     void SetupPenalty(int amount);
+    /// The player is out, so nothing threatens any more.
+    void Hide();
 
 private:
     void StartGateHandler(int gateNumber, int totalGates, int level, int scoreGoal, float duration);

@@ -96,20 +96,30 @@ void SharedThemeBehaviour::StartTransitionHighlights(float duration, float zoomO
         backgroundOverlay = Instantiate(backgroundOverlayPrefab, BaseBoardObject()->Object());
     backgroundOverlay->Object().SetActive(true);
     backgroundOverlay->ShowSafeBackground();
-    backgroundOverlay->SetSafeBackgroundAlpha(1);
+    FadeSafeBackground(1, 0.5f * duration);
 }
 
 void SharedThemeBehaviour::FinishTransitionHighlights(float duration, const Curve& zoomInCurve,
                                                       const Curve& panUpCurve) {
     cameraEffects->ZoomCamera(duration, 0, zoomInCurve, /*isReset*/ true, /*isImportant*/ true);
     cameraEffects->MoveCamera(duration, {}, panUpCurve, /*isReset*/ true, /*isImportant*/ true);
-    if (backgroundOverlay)
-        Delay(0.75f * duration, [this, duration] { FadeOutSafeBackground(0.5f * duration); });
+    if (!backgroundOverlay)
+        return;
+    const auto fadeOut = [this, duration] {
+        FadeSafeBackground(0, 0.5f * duration, [this] { backgroundOverlay->HideSafeBackground(); });
+    };
+    backgroundFade.Cancel();
+    backgroundFade = Delay(0.75f * duration, fadeOut);
 }
 
-void SharedThemeBehaviour::FadeOutSafeBackground(float duration) {
-    const auto fade = [this](float alpha) { backgroundOverlay->SetSafeBackgroundAlpha(alpha); };
-    Tween(1.0f, 0.0f, duration, Ease::SineInOut, fade, [this] { backgroundOverlay->HideSafeBackground(); });
+void SharedThemeBehaviour::FadeSafeBackground(float alpha, float duration, Action completion) {
+    const auto fade = [this](float value) {
+        backgroundAlpha = value;
+        backgroundOverlay->SetSafeBackgroundAlpha(value);
+    };
+    backgroundFade.Cancel();
+    fade(backgroundAlpha);
+    backgroundFade = Tween(backgroundAlpha, alpha, duration, Ease::SineInOut, fade, std::move(completion));
 }
 
 } // namespace Quarrow::Vexa::Theme

@@ -47,7 +47,8 @@ protected:
 private:
     void MakeFrenzyTimeGlow();
     void ShowFrenzyTime(bool shown);
-    void FadeOutSafeBackground(float duration);
+    /// From its present alpha to this one, in place of a fade that still runs or waits.
+    void FadeSafeBackground(float alpha, float duration, Action completion = {});
 
     /// A template with particles on its root and a sprite in it.
     Ref<SceneObject> frenzyTimeBoardGlowPrefab;
@@ -59,6 +60,8 @@ private:
     Ref<ParticleSystem> frenzyTimeBoardParticles;
     Ref<SpriteRenderer> frenzyTimeBoardGlowSprite, frenzyTimeVignette;
     Ref<ZentideBackgroundOverlay> backgroundOverlay;
+    float backgroundAlpha = 0;
+    Runtime::Tween backgroundFade;
     Ref<Theme::SharedBoardObject> sharedBoardObject;
     Ref<VisualEffects::CameraVisualEffects> cameraEffects;
 };

@@ -5,6 +5,7 @@
 #include "runtime/controls/Button.h"
 #include "runtime/format/Format.h"
 #include "runtime/motion/Animator.h"
+#include "themes/framework/GarbageMarkerController.h"
 #include "tournament/ZentideManager.h"
 #include "tournament/game/CameraRetreat.h"
 #include "ui/widgets/AvatarWidget.h"
@@ -43,6 +44,8 @@ void ZentideBlockOutWidget::Setup(const Profile::Player& player, const std::stri
     Object().SetActive(true);
     avatar->ShowPlayerAvatar(player, /*showLocation*/ true);
     onContinueClicked = std::move(onContinue);
+    if (const auto marker = themeBehaviour ? themeBehaviour->GarbageMarker() : nullptr)
+        marker->Hide();
     Tween::Delay(isBlockOutWithGarbage ? 2 : 1, [this] { PullCameraBack(); }).OwnedBy(*this);
     blockOutController->SetBool("Garbage", isBlockOutWithGarbage);
     blockOutController->SetTrigger("BlockOut");

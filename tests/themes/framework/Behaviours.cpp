@@ -297,13 +297,14 @@ protected:
         const Curve straight = Curve::Parse("0 0, 1 1");
         const Vector3 rest = CameraPosition();
         theme.StartTransitionHighlights(0.25f, 30, straight, {0, -4}, straight);
+        const auto overlays = Scene::FindComponents<ZentideBackgroundOverlay>();
+        ASSERT_EQ(overlays.size(), 1u);
+        const Ref<SpriteRenderer> ground = overlays[0]->Object().GetComponent<SpriteRenderer>();
+        EXPECT_EQ(ground->color.a, 0) << "the scenery fades";
         PlayEighths(2);
         EXPECT_TRUE(Near(CameraPosition(), rest + Vector3(0, -4, 0)));
         EXPECT_EQ(Camera::Main()->orthographicSize, 30);
 
-        const auto overlays = Scene::FindComponents<ZentideBackgroundOverlay>();
-        ASSERT_EQ(overlays.size(), 1u);
-        const Ref<SpriteRenderer> ground = overlays[0]->Object().GetComponent<SpriteRenderer>();
         const Color own = Parse<Color>("night");
         theme.FinishTransitionHighlights(1, straight, straight);
         PlayEighths(6);
