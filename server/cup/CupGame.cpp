@@ -56,13 +56,6 @@ void CupGame::Watch(const Seat& seat) {
     });
 }
 
-void CupGame::Brief(const Seat& seat) const {
-    if (!HasStarted())
-        room.Send(seat, CountdownFor(seat));
-    if (seat.person->verdict)
-        room.Send(seat, {*seat.person->verdict, {}});
-}
-
 void CupGame::Tick() {
     storing.Tick();
     if (isDecided)
@@ -103,10 +96,10 @@ void CupGame::AwardDraws(Seat& seat) {
 void CupGame::AwardDrawsOfWinners(const Cups::Rows& ranking) {
     std::int32_t passedOver = 0;
     for (const Cups::Row& row : ranking) {
-        const std::string& playerId = row.player->gamerId;
-        Seat* const seat = room.FindPerson([&](const Seat& one) { return one.player.playerID == playerId; });
         if (!row.winner.value())
             return;
+        const std::string& playerId = row.player->gamerId;
+        Seat* const seat = room.FindPerson([&](const Seat& one) { return one.player.playerID == playerId; });
         for (const PrizeDraw* draw : draws) {
             if (seat && draw->type == PrizeDrawType::Winner && std::ssize(drawn[draw->prizeDrawId]) < draw->maxWinners)
                 Award(*seat, *draw);
@@ -148,13 +141,6 @@ void CupGame::Judge() {
             Decide(seat, ServerEventType::YouLost);
     if (std::ranges::all_of(room.Seats(), &Seat::IsOver))
         Finish();
-}
-
-void CupGame::Decide(Seat& seat, ServerEventType verdict) const {
-    if (seat.person->verdict)
-        return;
-    seat.person->verdict = verdict;
-    room.Send(seat, {verdict, {}});
 }
 
 UpdatePlayerResultRequest CupGame::Results() const {
