@@ -96,10 +96,10 @@ void CupGame::AwardDraws(Seat& seat) {
 void CupGame::AwardDrawsOfWinners(const Cups::Rows& ranking) {
     std::int32_t passedOver = 0;
     for (const Cups::Row& row : ranking) {
-        if (!row.winner.value())
-            return;
         const std::string& playerId = row.player->gamerId;
         Seat* const seat = room.FindPerson([&](const Seat& one) { return one.player.playerID == playerId; });
+        if (!row.winner.value())
+            return;
         for (const PrizeDraw* draw : draws) {
             if (seat && draw->type == PrizeDrawType::Winner && std::ssize(drawn[draw->prizeDrawId]) < draw->maxWinners)
                 Award(*seat, *draw);
