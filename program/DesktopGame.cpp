@@ -69,13 +69,13 @@ DesktopGame::DesktopGame()
     else if (!deployment.serverUrl.starts_with("http") || !deployment.serverUrl.ends_with("/api/"))
         throw VexaException("VEXA_SERVER_URL must be an http or https address that ends in /api/");
     // These belong to the same server, as all other addresses that it names.
-    std::string origin = deployment.serverUrl.substr(0, deployment.serverUrl.size() - Local::CallsPath.size());
+    const std::string origin = deployment.serverUrl.substr(0, deployment.serverUrl.size() - Local::CallsPath.size());
     if (deployment.collectorUrl.empty())
         deployment.collectorUrl = origin + Local::CollectorPath;
     if (deployment.attributionUrl.empty())
         deployment.attributionUrl = origin + Local::AttributionPath;
     if (deployment.channelUrl.empty())
-        deployment.channelUrl = origin.append(Local::ChannelsPath);
+        deployment.channelUrl = origin + std::string(Local::ChannelsPath);
     Scene::Load(VexaAppManager::scene);
 }
 

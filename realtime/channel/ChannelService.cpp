@@ -11,6 +11,17 @@
 
 namespace Quarrow::Vexa {
 
+namespace {
+
+/// Takes a copy, which outlives the service if the callback destroys that.
+template <class... Arguments>
+void Call(std::function<void(Arguments...)> callback, std::type_identity_t<Arguments>... arguments) {
+    if (callback)
+        callback(arguments...);
+}
+
+} // namespace
+
 void ChannelService::Subscribe(const std::string& name) {
     Stop();
     channel = name;
@@ -55,7 +66,7 @@ Routine ChannelService::Listen() {
             co_await Until([&] { return Time::UnscaledNow() - start >= period; });
     }
     Stop();
-    OnStatus(++failures < mostFailures ? *failure : ChannelStatus::ReconnectionAttemptsExhausted);
+    Call(OnStatus, ++failures < mostFailures ? *failure : ChannelStatus::ReconnectionAttemptsExhausted);
 }
 
 std::optional<ChannelStatus> ChannelService::TakeReply(const WebRequest& reply) {
@@ -71,11 +82,11 @@ std::optional<ChannelStatus> ChannelService::TakeReply(const WebRequest& reply) 
     const std::string from = channel;
     const int own = stops;
     if (std::exchange(failures, 0) > 0)
-        OnStatus(ChannelStatus::Reconnected);
+        Call(OnStatus, ChannelStatus::Reconnected);
     for (const std::string_view message : lines | std::views::drop(1)) {
         if (!self || stops != own)
             break;
-        OnMessage(from, std::string(message));
+        Call(OnMessage, from, std::string(message));
     }
     return std::nullopt;
 }

@@ -10,6 +10,7 @@
 #include "runtime/scene/Routine.h"
 
 #include <cstdint>
+#include <functional>
 
 namespace Quarrow::Vexa {
 
@@ -18,7 +19,7 @@ constexpr std::string_view NamesOf(ChannelStatus) {
     return "TimedOut UnexpectedDisconnect Reconnected ReconnectionAttemptsExhausted";
 }
 
-/// A failure stops it until Reconnect. All events are raised on the main thread, and whoever hears of one may
+/// A failure stops it until Reconnect. Its callbacks run on the main thread. They may be empty, and they may
 /// unsubscribe, or destroy the service.
 class ChannelService : public Trackable {
 public:
@@ -26,9 +27,9 @@ public:
     /// After so many failures in a row it gives up. It does so at once when the server refuses the channel or a key.
     static constexpr int mostFailures = 30;
 
-    Event<ChannelStatus> OnStatus;
+    std::function<void(ChannelStatus)> OnStatus;
     /// Tells the channel and the message's text.
-    Event<const std::string&, const std::string&> OnMessage;
+    std::function<void(const std::string&, const std::string&)> OnMessage;
 
     /// The keys stand in no log.
     ChannelService(std::string subscribeKey, std::string authKey)

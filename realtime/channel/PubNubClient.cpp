@@ -12,8 +12,8 @@ using Protocol::Common::ZentidePubSubMessage;
 
 void PubNubClient::InitializePubNub(const std::string& subscribeKey, const std::string& authKey) {
     pubnub = std::make_unique<ChannelService>(subscribeKey, authKey);
-    pubnub->OnStatus.Add(this, &PubNubClient::StatusHandler);
-    pubnub->OnMessage.Add(this, &PubNubClient::MessageHandler);
+    pubnub->OnStatus = std::bind_front(&PubNubClient::StatusHandler, this);
+    pubnub->OnMessage = std::bind_front(&PubNubClient::MessageHandler, this);
 }
 
 void PubNubClient::SubscribeToChannel(const std::string& channelName, MessageCallback callback) {

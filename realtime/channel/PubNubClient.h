@@ -7,7 +7,7 @@
 namespace Quarrow::Vexa {
 
 /// A message that can't be read, or whose callback throws, is logged and dropped.
-class PubNubClient final : public IPubNubConnection, public Trackable {
+class PubNubClient final : public IPubNubConnection {
 public:
     void InitializePubNub(const std::string& subscribeKey, const std::string& authKey) override;
     void SubscribeToChannel(const std::string& channelName, MessageCallback onMessageReceived) override;

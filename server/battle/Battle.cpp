@@ -62,10 +62,7 @@ Battle::Battle(Room& room, ReplayService& replays, const BattleSettings& setting
 }
 
 void Battle::Brief(const Seat& seat) const {
-    if (!HasStarted())
-        room.Send(seat, CountdownFor(seat));
-    if (seat.person->verdict)
-        room.Send(seat, {*seat.person->verdict, {}});
+    Contest::Brief(seat);
     if (seat.person->isReported)
         room.Send(seat, ResultOf(seat));
 }
@@ -152,13 +149,6 @@ void Battle::Judge() {
         report.emplace(results, Store(results));
     if (report && IsReady(report->reply))
         TakeReply();
-}
-
-void Battle::Decide(Seat& seat, ServerEventType verdict) const {
-    if (seat.person->verdict)
-        return;
-    seat.person->verdict = verdict;
-    room.Send(seat, {verdict, {}});
 }
 
 std::future<UpdatePlayerResultResponse> Battle::Store(const std::vector<Ranked>& results) const {

@@ -17,14 +17,10 @@ public:
     /// Starts the countdown.
     Battle(Room& room, ReplayService& replays, const BattleSettings& settings, Game game);
 
-    /// Whether all persons have their results.
-    bool IsOver() const { return isOver; }
-    /// Whether results are on their way to the disk.
-    bool IsStoring() const { return report || ending.valid(); }
-
-    /// Tells a player who was away how things stand.
-    void Brief(const Seat& seat) const;
-    void Tick();
+    void Tick() override;
+    bool IsOver() const override { return isOver; }
+    bool IsStoring() const override { return report || ending.valid(); }
+    void Brief(const Seat& seat) const override;
 
 private:
     struct Place {
@@ -44,7 +40,6 @@ private:
     std::vector<const Seat*> Ranking() const;
     Place PlaceOf(const Seat& seat) const;
     void Judge();
-    void Decide(Seat& seat, ServerEventType verdict) const;
     std::future<RealTime::UpdatePlayerResultResponse> Store(const std::vector<Ranked>& results) const;
     void TakeReply();
     void Finish();

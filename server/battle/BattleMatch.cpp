@@ -1,8 +1,8 @@
 #include "server/battle/BattleMatch.h"
 
-namespace Quarrow::Local {
+#include "server/battle/Battle.h"
 
-using namespace RealTime;
+namespace Quarrow::Local {
 
 BattleMatch::BattleMatch(std::string gameSessionId, const BattleSettings& settings, Matchmaker& matchmaker,
                          Outbox& outbox)
@@ -10,47 +10,7 @@ BattleMatch::BattleMatch(std::string gameSessionId, const BattleSettings& settin
             outbox),
       matchmaker(matchmaker) {}
 
-bool BattleMatch::IsDeserted() const {
-    return battle ? battle->IsOver() && battle->IsLeft() : room.Persons().empty();
-}
-
-void BattleMatch::Joined(Seat& seat) {
-    if (lobbyCloses)
-        room.Send(seat, Countdown());
-    else if (settings.bots > 0 || room.PlayersLeft() > 1)
-        StartCountdown();
-    if (std::ranges::distance(room.Persons()) == Room::capacity)
-        matchmaker.CloseLobby(gameSessionId);
-}
-
-void BattleMatch::Returned(Seat& seat) {
-    if (battle)
-        battle->Brief(seat);
-    else if (lobbyCloses)
-        room.Send(seat, Countdown());
-}
-
-void BattleMatch::Left(Seat& seat) {
-    if (battle)
-        return battle->TakeOut(seat);
-    const RealTimePlayer player = seat.player;
-    Free(seat);
-    if (lobbyCloses && settings.bots == 0 && room.PlayersLeft() < 2) {
-        lobbyCloses.reset();
-        room.Announce(ServerEventType::LobbyReset, player);
-    }
-}
-
-void BattleMatch::Play(Seat& seat, const PlayEventPayload& input) {
-    if (!battle)
-        throw ImpossibleInput("There is no game for this input");
-    battle->Play(seat, input);
-}
-
-void BattleMatch::Tick() {
-    if (battle)
-        return battle->Tick();
-    DropTheAbsent();
+void BattleMatch::TickLobby() {
     if (!lobbyCloses)
         return;
     const Ticks left = *lobbyCloses - settings.elapsed();
@@ -58,14 +18,36 @@ void BattleMatch::Tick() {
     if (left > Ticks(0) || room.Persons().empty())
         return;
     matchmaker.CloseLobby(gameSessionId);
-    battle.emplace(room, replays, settings,
-                   Battle::Game{gameSessionId, seed, config->dravixDatas.at(ruleSetId).stepGranulation});
+    const Battle::Game game{gameSessionId, seed, config->dravixDatas.at(ruleSetId).stepGranulation};
+    contest = std::make_unique<Battle>(room, replays, settings, game);
+}
+
+void BattleMatch::Joined(Seat& seat) {
+    if (lobbyCloses)
+        TellCountdown(seat);
+    else if (settings.bots > 0 || room.PlayersLeft() > 1)
+        StartCountdown();
+    if (std::ranges::distance(room.Persons()) == Room::capacity)
+        matchmaker.CloseLobby(gameSessionId);
+}
+
+void BattleMatch::Left(const RealTimePlayer& player) {
+    if (!lobbyCloses || settings.bots > 0 || room.PlayersLeft() > 1)
+        return;
+    lobbyCloses.reset();
+    room.Announce(ServerEventType::LobbyReset, player);
+}
+
+void BattleMatch::TellCountdown(const Seat& seat) const {
+    if (lobbyCloses)
+        room.Send(seat, LobbyCountdown(*lobbyCloses - settings.elapsed()));
 }
 
 void BattleMatch::StartCountdown() {
     lobbyCloses = settings.elapsed() + settings.lobbyTime;
     InviteBots(settings.lobbyTime);
-    room.SendAll([this](const Seat&) { return Countdown(); });
+    for (const Seat& seat : room.Persons())
+        TellCountdown(seat);
 }
 
 } // namespace Quarrow::Local

@@ -1,5 +1,6 @@
 #include "server/battle/Battles.h"
 
+#include "server/battle/BattleMatch.h"
 #include "server/cup/CupMatch.h"
 
 #include <iostream>

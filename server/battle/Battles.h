@@ -1,7 +1,7 @@
 // All matches of this server. It lets clients in who have a ticket, and passes on what they send.
 #pragma once
 
-#include "server/battle/BattleMatch.h"
+#include "server/battle/Match.h"
 
 #include <unordered_map>
 

@@ -47,6 +47,13 @@ ServerMessage Contest::CountdownFor(const Seat& reader) const {
     return message;
 }
 
+void Contest::Brief(const Seat& seat) const {
+    if (!HasStarted())
+        room.Send(seat, CountdownFor(seat));
+    if (seat.person->verdict)
+        room.Send(seat, {*seat.person->verdict, {}});
+}
+
 void Contest::Play(Seat& seat, const PlayEventPayload& input) {
     if (seat.IsOver() || seat.person->verdict)
         return;
@@ -110,6 +117,13 @@ void Contest::TakeOutTheLate() {
         if (seat.step < leastStep || seat.person->steppedAt <= latest
             || (!seat.person->link && seat.person->lostAt <= latest))
             TakeOut(seat);
+}
+
+void Contest::Decide(Seat& seat, ServerEventType verdict) const {
+    if (seat.person->verdict)
+        return;
+    seat.person->verdict = verdict;
+    room.Send(seat, {verdict, {}});
 }
 
 } // namespace Quarrow::Local

@@ -16,19 +16,28 @@ public:
     /// play in slow motion.
     static constexpr std::chrono::seconds mostLag{35};
 
+    Contest(const Contest&) = delete;
+    virtual ~Contest() = default;
+
+    virtual void Tick() = 0;
     bool HasStarted() const { return settings.elapsed() >= start; }
+    /// Whether nobody plays any more, and nothing is left to store.
+    virtual bool IsOver() const = 0;
+    /// Whether results are on their way to the disk.
+    virtual bool IsStoring() const = 0;
     /// Whether all persons have gone, and can't come back.
     bool IsLeft() const;
     /// Throws an ImpossibleInput when nobody could have played like that.
     void Play(Seat& seat, const RealTime::PlayEventPayload& input);
     /// The player is out, unless the player's game is over already.
     void TakeOut(Seat& seat);
+    /// Tells a player who was away how things stand.
+    virtual void Brief(const Seat& seat) const;
 
 protected:
     /// All games must have a session in the replay service.
     Contest(Room& room, ReplayService& replays, const BattleSettings& settings, std::int32_t stepsPerSecond,
             std::chrono::milliseconds countdown);
-    ~Contest() = default;
 
     /// Called when the replay of a game has gone on.
     virtual void Followed(Seat&) {}
@@ -36,6 +45,8 @@ protected:
     ServerMessage CountdownFor(const Seat& reader) const;
     void PlayBots();
     void TakeOutTheLate();
+    /// Tells the person the verdict, which stays what it is at first.
+    void Decide(Seat& seat, ServerEventType verdict) const;
     void EndGame(Seat& bot);
     /// Ends the game of one bot. Ending all at once would take long.
     void DropBot();

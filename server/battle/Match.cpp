@@ -1,7 +1,6 @@
 #include "server/battle/Match.h"
 
 #include "server/battle/BotNames.h"
-#include "server/battle/Contest.h"
 
 #include <numeric>
 
@@ -23,14 +22,25 @@ Match::Match(std::string gameSessionId, std::shared_ptr<const Config::Data> ownC
     : gameSessionId(std::move(gameSessionId)),
       ruleSetId(std::move(ruleSetId)),
       settings(settings),
-      outbox(outbox),
       config(std::move(ownConfig)),
       seed(settings.seed()),
       random(seed),
       room(outbox),
       replays(config, configFilename, settings.now),
+      outbox(outbox),
       bots(BotNames.size()) {
     std::iota(bots.begin(), bots.end(), 0);
+}
+
+bool Match::IsDeserted() const {
+    return contest ? contest->IsOver() && contest->IsLeft() : room.Persons().empty();
+}
+
+void Match::Tick() {
+    if (contest)
+        return contest->Tick();
+    DropTheAbsent();
+    TickLobby();
 }
 
 void Match::SetUpGame(const std::string& clientId) {
@@ -70,12 +80,12 @@ bool Match::Join(LinkId link, const PlayerConnectEventPayload& ticket, const Mat
 void Match::Leave(Seat& seat) {
     seat.person->link.reset();
     seat.person->hasLeft = true;
-    Left(seat);
-}
-
-void Match::Free(Seat& seat) {
+    if (contest)
+        return contest->TakeOut(seat);
+    const RealTimePlayer player = seat.player;
     replays.EndSession(seat.clientId);
     room.Remove(seat);
+    Left(player);
 }
 
 void Match::DropTheAbsent() {
@@ -99,10 +109,13 @@ void Match::Reconnect(LinkId link, const std::string& playerSessionId) {
 
     // A client that has missed the countdown gives up if the game has started, but not before.
     ServerMessage welcome(ServerEventType::PlayerIsReconnected, {});
-    welcome.playerIsReconnectedPayload = PlayerIsReconnectedPayload(HasStarted());
+    welcome.playerIsReconnectedPayload = PlayerIsReconnectedPayload(contest && contest->HasStarted());
     room.Send(seat, std::move(welcome));
     room.RepeatNews(seat);
-    Returned(seat);
+    if (contest)
+        contest->Brief(seat);
+    else
+        TellCountdown(seat);
 }
 
 void Match::Lose(LinkId link) {
@@ -145,9 +158,9 @@ void Match::Receive(LinkId link, const ClientMessage& message) {
 void Match::Take(Seat& seat, const ClientMessagePayload& input) {
     if (input.payloadId != seat.person->lastInput + 1)
         return;
-    if (!input.playEventPayload)
-        throw ImpossibleInput("There is nothing in this input");
-    Play(seat, *input.playEventPayload);
+    if (!contest || !input.playEventPayload)
+        throw ImpossibleInput("There is no game for this input");
+    contest->Play(seat, *input.playEventPayload);
     ++seat.person->lastInput;
 }
 

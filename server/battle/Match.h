@@ -1,10 +1,9 @@
-// What all matches have in common: the seats of persons and bots, the links of the persons, and the games of all.
+// What all matches have in common: the seats of persons and bots, the links of the persons, and the way from a lobby
+// into a contest.
 #pragma once
 
-#include "server/battle/BattleSettings.h"
+#include "server/battle/Contest.h"
 #include "server/battle/Matchmaker.h"
-#include "server/battle/ReplayService.h"
-#include "server/battle/Room.h"
 
 namespace Quarrow::Local {
 
@@ -17,10 +16,10 @@ public:
     virtual ~Match() = default;
 
     const std::string& Id() const { return gameSessionId; }
-    virtual bool IsLobby() const = 0;
+    bool IsLobby() const { return !contest; }
     /// Whether it has nobody left to serve.
-    virtual bool IsDeserted() const = 0;
-    virtual bool IsStoring() const = 0;
+    bool IsDeserted() const;
+    bool IsStoring() const { return contest && contest->IsStoring(); }
 
     /// Gives a person a seat, in place of a bot if necessary. Returns false when persons have all seats. Throws when
     /// the configured rules can't be played.
@@ -31,24 +30,18 @@ public:
     void Reconnect(LinkId link, const std::string& playerSessionId);
     void Lose(LinkId link);
     void Receive(LinkId link, const RealTime::ClientMessage& message);
-    virtual void Tick() = 0;
+    void Tick();
 
 protected:
-    /// Called when a person has been welcomed.
+    /// Called until there is a contest, which this may start.
+    virtual void TickLobby() = 0;
+    /// Called when a person has come to the lobby.
     virtual void Joined(Seat& seat) = 0;
-    /// Called when a person has come back.
-    virtual void Returned(Seat& seat) = 0;
-    /// The person is gone for good, and has no link any more.
-    virtual void Left(Seat& seat) = 0;
-    virtual bool HasStarted() const = 0;
-    /// Throws an ImpossibleInput when nobody could have played like that.
-    virtual void Play(Seat& seat, const RealTime::PlayEventPayload& input) = 0;
+    /// Called when a person has left the lobby.
+    virtual void Left(const RealTimePlayer&) {}
+    /// Tells when the lobby closes, if that is known.
+    virtual void TellCountdown(const Seat& seat) const = 0;
 
-    void Leave(Seat& seat);
-    /// Frees a seat of the lobby.
-    void Free(Seat& seat);
-    /// Lets those go who have been away for too long.
-    void DropTheAbsent();
     /// From now on bots come one after the other, until shortly before the end of the lobby.
     void InviteBots(Ticks lobbyTime);
     /// Lets those in who are due so long after the lobby has opened.
@@ -57,19 +50,23 @@ protected:
 
     const std::string gameSessionId, ruleSetId;
     const BattleSettings& settings;
-    Outbox& outbox;
     const std::shared_ptr<const Config::Data> config;
     const std::int32_t seed;
     Engine::SeededRandom random;
     Room room;
     ReplayService replays;
+    std::unique_ptr<Contest> contest{};
 
 private:
+    void Leave(Seat& seat);
+    /// Lets those go who have been away for too long.
+    void DropTheAbsent();
     void AddBot();
     bool RemoveBot();
     void Take(Seat& seat, const RealTime::ClientMessagePayload& input);
     void SetUpGame(const std::string& clientId);
 
+    Outbox& outbox;
     std::vector<int> bots;            // the numbers of those that may still come
     std::vector<Ticks> botArrivals{}; // since the lobby has opened; the next one comes last
 };

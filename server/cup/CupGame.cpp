@@ -56,13 +56,6 @@ void CupGame::Watch(const Seat& seat) {
     });
 }
 
-void CupGame::Brief(const Seat& seat) const {
-    if (!HasStarted())
-        room.Send(seat, CountdownFor(seat));
-    if (seat.person->verdict)
-        room.Send(seat, {*seat.person->verdict, {}});
-}
-
 void CupGame::Tick() {
     storing.Tick();
     if (isDecided)
@@ -148,13 +141,6 @@ void CupGame::Judge() {
             Decide(seat, ServerEventType::YouLost);
     if (std::ranges::all_of(room.Seats(), &Seat::IsOver))
         Finish();
-}
-
-void CupGame::Decide(Seat& seat, ServerEventType verdict) const {
-    if (seat.person->verdict)
-        return;
-    seat.person->verdict = verdict;
-    room.Send(seat, {verdict, {}});
 }
 
 UpdatePlayerResultRequest CupGame::Results() const {

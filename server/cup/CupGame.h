@@ -22,12 +22,9 @@ public:
     /// Starts the countdown.
     CupGame(Room& room, ReplayService& replays, const BattleSettings& settings, Cup cup, Rules rules);
 
-    /// Whether nobody plays any more, and all that there is to store has been stored.
-    bool IsOver() const { return isDecided && storing.IsEmpty(); }
-    bool IsStoring() const { return storing.IsRunning(); }
-    /// Tells a player who was away how things stand.
-    void Brief(const Seat& seat) const;
-    void Tick();
+    void Tick() override;
+    bool IsOver() const override { return isDecided && storing.IsEmpty(); }
+    bool IsStoring() const override { return storing.IsRunning(); }
 
 private:
     /// What the gates have done to one game.
@@ -48,7 +45,6 @@ private:
     void HandOutPrizes();
 
     void Judge();
-    void Decide(Seat& seat, ServerEventType verdict) const;
     void Finish();
     RealTime::UpdatePlayerResultRequest Results() const;
 

@@ -1,8 +1,9 @@
 #include "server/cup/CupMatch.h"
 
+#include "server/cup/CupGame.h"
+
 namespace Quarrow::Local {
 
-using namespace RealTime;
 using namespace std::chrono_literals;
 
 namespace {
@@ -26,40 +27,14 @@ Ticks CupMatch::TimeLeft() const {
     return cup.gameStarts - settings.serverTime();
 }
 
-bool CupMatch::IsDeserted() const {
-    return game ? game->IsOver() && game->IsLeft() : room.Persons().empty();
-}
-
-void CupMatch::Returned(Seat& seat) {
-    if (game)
-        game->Brief(seat);
-    else
-        room.Send(seat, LobbyCountdown(TimeLeft()));
-}
-
-void CupMatch::Left(Seat& seat) {
-    if (game)
-        game->TakeOut(seat);
-    else
-        Free(seat);
-}
-
-void CupMatch::Play(Seat& seat, const PlayEventPayload& input) {
-    if (!game)
-        throw ImpossibleInput("There is no game for this input");
-    game->Play(seat, input);
-}
-
-void CupMatch::Tick() {
-    if (game)
-        return game->Tick();
-    DropTheAbsent();
+void CupMatch::TickLobby() {
     FollowServerTime();
     LetBotsIn(cup.gameStarts - cup.lobbyOpens - TimeLeft());
     PushNews();
-    if (TimeLeft() <= Ticks(0) && !room.Persons().empty())
-        game.emplace(room, replays, settings, cup,
-                     CupGame::Rules{seed, config->dravixDatas.at(ruleSetId).stepGranulation});
+    if (TimeLeft() > Ticks(0) || room.Persons().empty())
+        return;
+    const CupGame::Rules rules{seed, config->dravixDatas.at(ruleSetId).stepGranulation};
+    contest = std::make_unique<CupGame>(room, replays, settings, cup, rules);
 }
 
 /// The server may travel in time, and the start of the game with it.
@@ -68,7 +43,8 @@ void CupMatch::FollowServerTime() {
     if (std::chrono::abs(closes - lobbyCloses) < 1s)
         return;
     lobbyCloses = closes;
-    room.SendAll([this](const Seat&) { return LobbyCountdown(TimeLeft()); });
+    for (const Seat& seat : room.Persons())
+        TellCountdown(seat);
 }
 
 void CupMatch::PushNews() {

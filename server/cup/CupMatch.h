@@ -2,7 +2,7 @@
 #pragma once
 
 #include "server/battle/Match.h"
-#include "server/cup/CupGame.h"
+#include "server/cup/Cups.h"
 
 namespace Quarrow::Local {
 
@@ -11,17 +11,10 @@ public:
     /// As many bots have come as at this time of the lobby. Throws when the configured rules can't be played.
     CupMatch(Cup cup, const BattleSettings& settings, Outbox& outbox);
 
-    bool IsLobby() const override { return !game; }
-    bool IsDeserted() const override;
-    bool IsStoring() const override { return game && game->IsStoring(); }
-    void Tick() override;
-
 private:
-    void Joined(Seat& seat) override { Returned(seat); }
-    void Returned(Seat& seat) override;
-    void Left(Seat& seat) override;
-    bool HasStarted() const override { return game && game->HasStarted(); }
-    void Play(Seat& seat, const RealTime::PlayEventPayload& input) override;
+    void TickLobby() override;
+    void Joined(Seat& seat) override { TellCountdown(seat); }
+    void TellCountdown(const Seat& seat) const override { room.Send(seat, LobbyCountdown(TimeLeft())); }
 
     Ticks TimeLeft() const;
     void FollowServerTime();
@@ -30,7 +23,6 @@ private:
 
     const Cup cup;
     Ticks lobbyCloses, nextNews{};
-    std::optional<CupGame> game{};
 };
 
 } // namespace Quarrow::Local

@@ -24,7 +24,8 @@ LobbySocialInfo SocialInfoOf(const Cups::Row& card) {
 } // namespace
 
 Cups::Run* Cups::RunOf(const std::string& gameSessionId) {
-    const auto found = std::ranges::find(runs, gameSessionId, [](const Run& run) { return run.cup.gameSessionId; });
+    const auto found =
+        std::ranges::find_if(runs, [&](const Run& run) { return run.cup.gameSessionId == gameSessionId; });
     return found == runs.end() ? nullptr : &*found;
 }
 

@@ -4,6 +4,7 @@
 #include "game/session/MinigameManager.h"
 #include "realtime/match/MultiplayerManager.h"
 #include "realtime/match/ZentideSession.h"
+#include "tests/support/Videos.h"
 #include "tests/support/game/GameRecord.h"
 #include "tests/ui/screens/ScreenTest.h"
 #include "tournament/ZentideManager.h"
@@ -16,8 +17,17 @@ class CupTest : public ScreenTest {
 protected:
     static constexpr const char* home = "UIGameSelectionView";
 
+    CupTest() { Testing::OpenWebVideosAsStills(); }
+
     static const ZentideManager& Tournament() { return *App().ZentideManager(); }
-    /// Enters the next cup by the banner, before its lobby opens.
+    /// Plays ten frames a second, because a cup takes minutes.
+    void PassUntil(const std::function<bool()>& condition) {
+        constexpr int mostFrames = 3000;
+        for (int frame = 0; frame < mostFrames && !condition(); ++frame)
+            Frame(0.1);
+        ASSERT_TRUE(condition());
+    }
+    /// Enters the next cup by the banner, before its lobby opens, and accepts its rules.
     void Enter() {
         StartAtHome();
         PlayUntil([] { return Tournament().ZentEventInfo()->phase == EventPhase::Preview; }, 300);
@@ -25,18 +35,19 @@ protected:
         PlayUntilShown("UIZentideLocationPopupView");
         Press("Not now");
         PlayUntilShown("UIZentideDetailsView");
+        PassUntil([this] { return Has(Views(), "UIZentideLegalPopupView"); });
+        PlayUntilShown("UIZentideLegalPopupView");
+        Press("Accept");
+        PlayUntilShown("UIZentLobbyView");
     }
 };
 
 TEST_F(CupTest, ThePlayerComesFromTheBannerIntoTheGameAndHome) {
     Enter();
-    PlayUntilShown("UIZentideLegalPopupView", 60);
-    Press("Accept");
-    PlayUntilShown("UIZentLobbyView");
-    PlayUntil([] { return Tournament().GlobalActivePlayers() > 50; }, 60);
-    PlayUntilShown("UIZentideView", 60);
-    PlayUntil([] { return App().MinigameManager()->IsPlayerPlaying(); });
-    PlayUntil([this] { return Has(Texts(), "Blocked out"); }, 200);
+    PassUntil([] { return Tournament().GlobalActivePlayers() > 50; });
+    PassUntil([] { return App().MinigameManager()->IsPlayerPlaying(); });
+    EXPECT_EQ(Views(), Words{"UIZentideView"});
+    PassUntil([this] { return Has(Texts(), "Blocked out"); });
     Play(4);
     Press("Continue");
     PlayUntilShown("UIPrizeDrawsSummaryPopupView");
@@ -50,21 +61,17 @@ TEST_F(CupTest, TheServerReplaysTheGameToTheSameScoreAndBoardAndGivesItsPrizes) 
     std::optional<Testing::GameRecord> game, replay;
     server.WatchReplays([&](const std::string&, Engine::DravixEngine& engine) { replay.emplace(engine); });
     Enter();
-    PlayUntilShown("UIZentideLegalPopupView", 60);
-    Press("Accept");
-    PlayUntilShown("UIZentLobbyView");
-    PlayUntil([] { return App().MinigameManager()->IsPlayerPlaying(); }, 90);
+    PassUntil([] { return App().MinigameManager()->IsPlayerPlaying(); });
     Engine::DravixEngine& engine = App().MinigameManager()->MainPlayerEngine();
     game.emplace(engine);
     Engine::ScriptedPlayer player(engine);
     const auto session = std::dynamic_pointer_cast<ZentideSession>(App().MultiplayerManager()->MultiplayerSession());
-    for (double played = 0; played < 150 && session->CurrentSessionStatus() == ZentideStatus::StartGame;
-         played += 0.1) {
+    PassUntil([&] {
         // The first gate stays without a point, and so brings garbage.
         if (App().MinigameManager()->IsPlayerPlaying() && engine.Step() > 1800)
             player.Act();
-        Frame(0.1);
-    }
+        return session->CurrentSessionStatus() != ZentideStatus::StartGame;
+    });
     EXPECT_EQ(session->CurrentSessionStatus(), ZentideStatus::ZentideYouWin);
     Settle(); // until then, the server may write into the record
     EXPECT_GT(game->moments.size(), 100u);

@@ -44,18 +44,21 @@ class ServiceTest : public ChannelTest {
 protected:
     void SetUp() override {
         ChannelTest::SetUp();
-        service.emplace("vx-ch-1", ownKey);
-        service->OnStatus.Add([this](ChannelStatus status) {
+        service->OnStatus = [this](ChannelStatus status) {
             heard.push_back(WordOf(status));
             if (status == ChannelStatus::TimedOut || status == ChannelStatus::UnexpectedDisconnect)
                 service->Reconnect();
-        });
-        service->OnMessage.Add([this](const std::string& channel, const std::string& message) {
+        };
+        HearMessages([] {});
+    }
+    void HearMessages(Action then) {
+        service->OnMessage = [this, then](const std::string& channel, const std::string& message) {
             heard.push_back(channel + " " + message);
-        });
+            then();
+        };
     }
 
-    std::optional<ChannelService> service;
+    std::unique_ptr<ChannelService> service = std::make_unique<ChannelService>("vx-ch-1", ownKey);
     Words heard;
 };
 
@@ -114,13 +117,13 @@ TEST_F(ServiceTest, GivesUpWhenItIsRefusedOrFailsForTooLong) {
 
 TEST_F(ServiceTest, IsSilentOnceNobodyListens) {
     Answer({"0\na\nb"}, Local::Target::untilCleared);
-    service->OnMessage.Add([this](auto&&...) { service->Unsubscribe(room); });
+    HearMessages([this] { service->Unsubscribe(room); });
     service->Subscribe(room);
     Wait(5);
     EXPECT_EQ(std::exchange(heard, {}), Words{"room a"});
     EXPECT_EQ(Asked(), 1u);
 
-    service->OnMessage.Add([this](auto&&...) { service.reset(); });
+    HearMessages([this] { service.reset(); });
     service->Subscribe(room);
     Wait(5);
     EXPECT_EQ(heard, Words{"room a"});

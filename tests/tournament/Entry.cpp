@@ -134,7 +134,7 @@ TEST_F(CupEntryTest, TheRulesOpenInTheBrowserAndGoWithTheLobby) {
     finger.Tap(LocalToScreen(*rules, Vector3(link, 0)));
     EXPECT_EQ(host.TakeCalls(), Words{"OpenUrl|" + server.Origin() + "/rules/world"});
     Reports();
-    Play(60);
+    GoTo(-56);
     EXPECT_EQ(Views(), Words{home});
     EXPECT_EQ(Reports(), Words()) << "neither accepted nor declined";
 }

@@ -3,6 +3,7 @@
 
 #include "config/DateTimes.h"
 #include "runtime/text/Text.h"
+#include "tests/support/Videos.h"
 #include "tests/ui/screens/ScreenTest.h"
 
 namespace Quarrow::Vexa {
@@ -13,6 +14,8 @@ protected:
 
     /// Monday, and a lobby of 60 s opens on Friday of the week after.
     const Instant opening = clock.Utc() + std::chrono::hours(11 * 24 + 20);
+
+    OneCupTest() { Testing::OpenWebVideosAsStills(); }
 
     void SetUp() override {
         server.ChangeConfig([&](Config::Data& data) {

@@ -9,6 +9,7 @@
 #include "protocol/protocol_leaderboard.h"
 #include "runtime/format/Format.h"
 #include "runtime/text/Text.h"
+#include "tests/support/Videos.h"
 #include "tests/support/game/RecordingModule.h"
 #include "tests/ui/screens/ScreenTest.h"
 #include "tournament/ZentideManager.h"
@@ -29,6 +30,8 @@ protected:
                           winners = "UIZentideWinnerPopupView", summary = "UIPrizeDrawsSummaryPopupView",
                           ending = "UIZentideEndGameVideoPopupView";
     static constexpr const char* winnersPath = Protocol_LeaderboardConstants::LeaderboardFetchWinnersUrl;
+
+    WinnersRoadTest() { Testing::OpenWebVideosAsStills(); }
 
     struct Boards {
         int players = 5;     // in the world; half as many in the city
@@ -155,15 +158,20 @@ TEST_F(WinnersRoadTest, AWonCupEndsWithItsWinnersWhoThenStandInTheRankings) {
     PlayerPrefsSugar::SetInt("LocationBannerDontShowAgain", 1);
     PlayUntil([] { return App().ZentideManager()->ZentEventInfo()->phase == EventPhase::Preview; }, 300);
     finger.Tap(Part("Cup"));
-    PlayUntilShown("UIZentideLegalPopupView", 60);
+    const auto passUntil = [this](const auto& condition) { // in few frames, because a cup takes minutes
+        for (int frame = 0; frame < 3000 && !condition(); ++frame)
+            Frame(0.1);
+    };
+    passUntil([this] { return Has(Views(), "UIZentideLegalPopupView"); });
+    PlayUntilShown("UIZentideLegalPopupView");
     Press("Accept");
-    PlayUntil([] { return App().MinigameManager()->IsPlayerPlaying(); }, 120);
+    passUntil([] { return App().MinigameManager()->IsPlayerPlaying(); });
     Engine::ScriptedPlayer player(App().MinigameManager()->MainPlayerEngine());
-    for (int frame = 0; frame < 3000 && !Has(Views(), loading); ++frame) {
+    passUntil([&] {
         if (App().MinigameManager()->IsPlayerPlaying())
             player.Act();
-        Frame(0.1);
-    }
+        return Has(Views(), loading);
+    });
     PlayUntilOnly(winners);
     EXPECT_FALSE(App().MinigameManager()->IsPlayerPlaying());
     std::vector<Words> boards;

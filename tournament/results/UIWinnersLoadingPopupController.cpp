@@ -60,14 +60,8 @@ void UIWinnersLoadingPopupController::OnShowStart() {
 
 void UIWinnersLoadingPopupController::OnHideStart() {
     UIController::OnHideStart();
-    View()->PlayOutAnimation();
-}
-
-void UIWinnersLoadingPopupController::OnHideEnd() {
-    globalLeaderboard.reset();
-    localLeaderboard.reset();
     leaderboardRequestDelay.Cancel();
-    UIController::OnHideEnd();
+    View()->PlayOutAnimation();
 }
 
 // The leaderboards

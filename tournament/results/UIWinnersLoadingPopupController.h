@@ -51,7 +51,6 @@ private:
 
     void OnShowStart() override;
     void OnHideStart() override;
-    void OnHideEnd() override;
 
     // An answer is null when the request has failed. That counts as a board that is still open.
     void RequestGlobalLeaderboard();

@@ -48,7 +48,7 @@ protected:
     void AskToLeave(const std::string& popupId);
     void ClosePopup();
 
-    Ref<UIBaseController> popup; // the last popup that was opened. The screen takes it along
+    Ref<UIBaseController> popup; // the last popup that was opened; it closes with the screen
 
 private:
     virtual Ref<UIGameplayView> GameplayView() const = 0;
