@@ -64,7 +64,7 @@ void BattleMatch::Tick() {
 
 void BattleMatch::StartCountdown() {
     lobbyCloses = settings.elapsed() + settings.lobbyTime;
-    InviteBots(settings.lobbyTime);
+    InviteBots(settings.lobbyTime, /*mostSkill*/ 1);
     room.SendAll([this](const Seat&) { return Countdown(); });
 }
 

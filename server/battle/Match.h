@@ -49,8 +49,9 @@ protected:
     void Free(Seat& seat);
     /// Lets those go who have been away for too long.
     void DropTheAbsent();
-    /// From now on bots come one after the other, until shortly before the end of the lobby.
-    void InviteBots(Ticks lobbyTime);
+    /// From now on bots come one after the other, until shortly before the end of the lobby. The best of them have
+    /// `mostSkill`.
+    void InviteBots(Ticks lobbyTime, double mostSkill);
     /// Lets those in who are due so long after the lobby has opened.
     void LetBotsIn(Ticks sinceOpening);
     static ServerMessage LobbyCountdown(Ticks left);
@@ -70,6 +71,7 @@ private:
     void Take(Seat& seat, const RealTime::ClientMessagePayload& input);
     void SetUpGame(const std::string& clientId);
 
+    double mostSkill = 0;             // of the bots
     std::vector<int> bots;            // the numbers of those that may still come
     std::vector<Ticks> botArrivals{}; // since the lobby has opened; the next one comes last
 };
