@@ -1,5 +1,6 @@
 #include "tournament/ZentideManager.h"
 
+#include "analytics/AnalyticsManager.h"
 #include "app/core/AppManager.h"
 #include "app/log/L.h"
 #include "app/profile/ProfileManager.h"
@@ -91,8 +92,10 @@ void ZentideManager::EnterZentide() {
 }
 
 void ZentideManager::ExitZentide() {
-    if (onZentide)
+    if (onZentide) {
         StopStats();
+        App().Analytics()->TearDownZentide(); // a won cup and a lost link keep the ids until here
+    }
     prizeDrawBag = nullptr;
     onZentide = false;
 }

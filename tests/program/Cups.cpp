@@ -4,6 +4,7 @@
 #include "game/session/MinigameManager.h"
 #include "realtime/match/MultiplayerManager.h"
 #include "realtime/match/ZentideSession.h"
+#include "tests/program/CollectedEvents.h"
 #include "tests/support/game/GameRecord.h"
 #include "tests/ui/screens/ScreenTest.h"
 #include "tournament/ZentideManager.h"
@@ -20,11 +21,36 @@ protected:
     /// Enters the next cup by the banner, before its lobby opens.
     void Enter() {
         StartAtHome();
+        ListenToAnalytics();
         PlayUntil([] { return Tournament().ZentEventInfo()->phase == EventPhase::Preview; }, 300);
         finger.Tap(UI().CurrentScreenView()->Object().Find("Cup"));
         PlayUntilShown("UIZentideLocationPopupView");
         Press("Not now");
         PlayUntilShown("UIZentideDetailsView");
+    }
+    /// Looks at the question whether to leave the cup.
+    void Pause() {
+        keyboard.Press(Key::Escape);
+        PlayUntilShown("UILeaveCupPopupView");
+        keyboard.Press(Key::Escape);
+        PlayUntilOnly("UIZentideView");
+    }
+    /// Checks what the collector has heard of the cup, and returns the last report, which is that of the pause.
+    Json TakeCupReports() {
+        EXPECT_EQ(App().Analytics()->ZentideId() + App().Analytics()->InstanceId(), "") << "the cup is over";
+        Play(12); // until the last ones are sent
+        std::vector<Json> events = CollectedEvents(host.facts.persistentFolder);
+        std::erase_if(events, [](const Json& event) { return event["ec"] != "GAME" && event["en"] != "ZtInfo"; });
+        Words names;
+        for (const Json& event : events) {
+            names.push_back(event["en"]);
+            EXPECT_EQ(event["iid"], events[0]["iid"]);
+            EXPECT_EQ(event["ztid"], events[0]["ztid"]);
+        }
+        EXPECT_EQ(names, (Words{"ZtInfo", "ZtAcceptTerms", "ZtStart", "ZtPause"}));
+        EXPECT_TRUE(events.at(0)["ztid"].get<std::string>().starts_with("quick-cup:"));
+        EXPECT_TRUE(events.at(2)["rseasonid"].get<std::string>().starts_with("config-weekly_"));
+        return events.back();
     }
 };
 
@@ -58,12 +84,17 @@ TEST_F(CupTest, TheServerReplaysTheGameToTheSameScoreAndBoardAndGivesItsPrizes) 
     game.emplace(engine);
     Engine::ScriptedPlayer player(engine);
     const auto session = std::dynamic_pointer_cast<ZentideSession>(App().MultiplayerManager()->MultiplayerSession());
+    int pausedScore = 0;
     for (double played = 0; played < 150 && session->CurrentSessionStatus() == ZentideStatus::StartGame;
          played += 0.1) {
         // The first gate stays without a point, and so brings garbage.
         if (App().MinigameManager()->IsPlayerPlaying() && engine.Step() > 1800)
             player.Act();
         Frame(0.1);
+        if (engine.Step() > 4000 && pausedScore == 0) {
+            pausedScore = engine.CurrentScore();
+            Pause();
+        }
     }
     EXPECT_EQ(session->CurrentSessionStatus(), ZentideStatus::ZentideYouWin);
     Settle(); // until then, the server may write into the record
@@ -83,6 +114,13 @@ TEST_F(CupTest, TheServerReplaysTheGameToTheSameScoreAndBoardAndGivesItsPrizes) 
                 Press(label);
         Play(0.5);
     }
+    EXPECT_TRUE(Has(reports, "cup won") && Has(reports, "place 1"));
+    const Json pause = TakeCupReports();
+    EXPECT_EQ(pause["trial"], 2);
+    EXPECT_EQ(pause["score"], pausedScore);
+    EXPECT_GT(pause["fscore"], pausedScore / 2) << "the goals are low";
+    EXPECT_EQ(pause["zttgrows"], 2);
+    EXPECT_EQ(pause["ztpartstart"], 100);
     UI().ShowScreen<UIInboxController>(ViewModelID::UIInboxView);
     PlayUntilShown("UIInboxView");
     Play(2); // until the messages have come in
