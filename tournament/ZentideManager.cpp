@@ -92,8 +92,10 @@ void ZentideManager::EnterZentide() {
 }
 
 void ZentideManager::ExitZentide() {
-    if (onZentide)
+    if (onZentide) {
         StopStats();
+        App().Analytics()->TearDownZentide(); // a won cup and a lost link keep the ids until here
+    }
     prizeDrawBag = nullptr;
     onZentide = false;
 }

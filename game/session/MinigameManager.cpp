@@ -82,7 +82,7 @@ void MinigameManager::StartMinigame(const std::string& id) {
     Engine::DravixEngineObservables& bus = MainPlayerEngine().Observables();
     bus.OnChangeBoard.Add(this, [this](auto, Engine::Monominos cells) { boardCells = int(cells.size()); });
     eventCounter = std::make_unique<Engine::EventCounter>(bus);
-    eventCounter->Base().enabled = true;
+    eventCounter->SetEnabled(true);
 
     nextStepTime = dravixData->StepTime();
     isPaused = false;

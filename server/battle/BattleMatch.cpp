@@ -45,7 +45,7 @@ void BattleMatch::TellCountdown(const Seat& seat) const {
 
 void BattleMatch::StartCountdown() {
     lobbyCloses = settings.elapsed() + settings.lobbyTime;
-    InviteBots(settings.lobbyTime);
+    InviteBots(settings.lobbyTime, /*mostSkill*/ 1);
     for (const Seat& seat : room.Persons())
         TellCountdown(seat);
 }

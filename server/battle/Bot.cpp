@@ -4,9 +4,10 @@
 
 namespace Quarrow::Local {
 
-Bot::Bot(Engine::DravixEngine& engine, std::int32_t seed) : engine(engine), player(engine), random(seed) {
+Bot::Bot(Engine::DravixEngine& engine, std::int32_t seed, double mostSkill)
+    : engine(engine), player(engine), random(seed) {
     // Most bots are beginners. Few battles have nobody who lasts for more than two and a half minutes.
-    const double skill = std::pow(random.Sample(), 4);
+    const double skill = mostSkill * std::pow(random.Sample(), 4);
     const auto between = [skill](int beginner, int expert) { return int(std::lerp(beginner, expert, skill)); };
     slipsInHundred = between(22, 4);
     thinkingSteps = between(60, 15);

@@ -9,8 +9,9 @@ namespace Engine = Vexa::Engine;
 
 class Bot : public Trackable {
 public:
-    /// The engine must be new, and outlive the bot. All that the bot does follows from the seed.
-    Bot(Engine::DravixEngine& engine, std::int32_t seed);
+    /// The engine must be new, and outlive the bot. All that the bot does follows from the seed. `mostSkill` is that of
+    /// the best bots: 0 is a beginner's, and 1 an expert's.
+    Bot(Engine::DravixEngine& engine, std::int32_t seed, double mostSkill);
 
     void PlayUntil(std::int32_t step);
     /// From now on, it drops every piece where it appears, and so is soon out.

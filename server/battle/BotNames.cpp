@@ -7,7 +7,6 @@ namespace Quarrow::Local {
 namespace {
 constexpr std::string_view idPrefix = "bot-";
 
-/// One bot in three lives where new players do.
 constexpr auto otherCities = std::to_array<std::string_view>(
     {"Wellington", "Sydney", "Osaka", "Toronto", "Lisbon", "Berlin", "Nairobi", "Santiago"});
 } // namespace
@@ -16,8 +15,6 @@ Profile::SocialBasicInfo BotCard(int number, const Config::Data& config) {
     Profile::SocialBasicInfo card;
     card.gamerId = std::string(idPrefix) + std::to_string(number);
     card.name = std::string(BotNames.at(std::size_t(number))) + " (bot)";
-    card.cityName = number % 3 == 0 ? std::string(config.settings->playerDefaultCityId)
-                                    : std::string(otherCities[std::size_t(number) % otherCities.size()]);
     std::vector<std::string> avatars;
     for (const auto& [id, avatar] : config.avatars)
         if (avatar.active)
@@ -25,6 +22,10 @@ Profile::SocialBasicInfo BotCard(int number, const Config::Data& config) {
     if (!avatars.empty())
         card.avatarID = avatars[std::size_t(number) * 7 % avatars.size()];
     return card;
+}
+
+std::string BotCity(int number, const std::string& home) {
+    return number % 3 == 0 ? home : std::string(otherCities[std::size_t(number) % otherCities.size()]);
 }
 
 std::optional<int> BotNumberOf(std::string_view gamerId) {

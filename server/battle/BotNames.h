@@ -26,8 +26,11 @@ inline constexpr auto BotNames = std::to_array<std::string_view>({
     "Zara",   "Zoe",
 });
 
-/// The bot with this number, which is always the same one. `number` is less than the number of names.
+/// The bot with this number, which is always the same one. `number` is less than the number of names. The city is
+/// empty.
 Profile::SocialBasicInfo BotCard(int number, const Config::Data& config);
+/// Where the bot lives: one in three does so in `home`.
+std::string BotCity(int number, const std::string& home);
 /// The number of the bot with this gamer id, or none if it belongs to a person.
 std::optional<int> BotNumberOf(std::string_view gamerId);
 

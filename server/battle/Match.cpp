@@ -174,7 +174,8 @@ ServerMessage Match::LobbyCountdown(Ticks left) {
 
 // Bots
 
-void Match::InviteBots(Ticks lobbyTime) {
+void Match::InviteBots(Ticks lobbyTime, double skill) {
+    mostSkill = skill;
     for (int bot = 0; bot < std::min(settings.bots, Room::capacity); ++bot)
         botArrivals.push_back(std::chrono::duration_cast<Ticks>(arrivalsShare * random.Sample() * lobbyTime));
     std::ranges::sort(botArrivals, std::greater());
@@ -197,7 +198,7 @@ void Match::AddBot() {
     player.avatarID = card.avatarID;
     SetUpGame(card.gamerId);
     room.Add(std::move(player), card.gamerId, {}).bot =
-        std::make_unique<Bot>(replays.EngineOf(card.gamerId), random.Next());
+        std::make_unique<Bot>(replays.EngineOf(card.gamerId), random.Next(), mostSkill);
 }
 
 /// Removes the bot in the highest seat. Returns false when there is none.

@@ -100,14 +100,16 @@ void CupGame::AwardDrawsOfWinners(const Cups::Rows& ranking) {
         Seat* const seat = room.FindPerson([&](const Seat& one) { return one.player.playerID == playerId; });
         if (!row.winner.value())
             return;
+        passedOver += !row.eligible.value();
+        if (!seat || !row.eligible.value())
+            continue;
         for (const PrizeDraw* draw : draws) {
-            if (seat && draw->type == PrizeDrawType::Winner && std::ssize(drawn[draw->prizeDrawId]) < draw->maxWinners)
+            if (draw->type == PrizeDrawType::Winner && row.position < draw->maxWinners)
                 Award(*seat, *draw);
             // Clients find out themselves about those for the top of the leaderboard, by this rule.
-            if (row.eligible.value() && draw->type == PrizeDrawType::Top && row.position - passedOver < draw->value)
+            if (draw->type == PrizeDrawType::Top && row.position - passedOver < draw->value)
                 Note(playerId, *draw);
         }
-        passedOver += !row.eligible.value();
     }
 }
 

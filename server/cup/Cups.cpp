@@ -14,7 +14,9 @@ using namespace Protocol::RealTime;
 
 namespace {
 
-constexpr std::size_t mostRuns = 8, mostBulletins = 20, leaderCount = 3;
+constexpr std::size_t mostRuns = 8, leaderCount = 3;
+/// After a gap, a client lets all bursts fly at once that it gets. Those from long ago are no news any more.
+constexpr std::size_t mostBulletins = 3;
 constexpr std::string_view worldBoard = "/world", cityBoard = "/city/";
 
 LobbySocialInfo SocialInfoOf(const Cups::Row& card) {
@@ -54,6 +56,8 @@ Protocol::MatchMaker::MatchMakerZentideInfo Cups::Enter(const Cup& cup, const Ro
     Run& run = *RunOf(cup.gameSessionId);
     const std::string key = RandomHex(16);
     const Reader reader{card.player->gamerId, card.player->cityName};
+    if (run.cards.empty())
+        run.home = reader.city;
     std::erase_if(run.readers, [&](const auto& one) { return one.second.gamerId == reader.gamerId; });
     run.readers[key] = reader;
     if (run.cards.insert_or_assign(reader.gamerId, card).second)
@@ -147,11 +151,14 @@ void Cups::Add(const Reactions& reactions, bool arePersons, Run& run) {
 const Cups::Row& Cups::CardOf(const std::string& playerId, Run& run) {
     const auto [known, isNew] = run.cards.try_emplace(playerId, 0, Profile::SocialBasicInfo(), 0);
     if (isNew) { // Persons have shown theirs when they entered.
-        const std::optional<int> bot = BotNumberOf(playerId);
-        known->second.player = bot ? BotCard(*bot, *run.cup.config) : Profile::SocialBasicInfo();
-        known->second.player->gamerId = playerId;
-        known->second.player->lastActivity = Config::FromDateTime(run.cup.lobbyOpens);
-        known->second.eligible = false;
+        Profile::SocialBasicInfo& card = *known->second.player;
+        if (const std::optional<int> bot = BotNumberOf(playerId)) {
+            card = BotCard(*bot, *run.cup.config);
+            card.cityName = BotCity(*bot, run.home);
+        }
+        card.gamerId = playerId;
+        card.lastActivity = Config::FromDateTime(run.cup.lobbyOpens);
+        known->second.eligible = true;
         run.next.arrivals.push_back(SocialInfoOf(known->second));
     }
     return known->second;

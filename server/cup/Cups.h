@@ -83,6 +83,7 @@ private:
         std::deque<Bulletin> bulletins{};
         std::int64_t lastBulletin = 0; // its number
         bool hasStarted = false, isClosed = false;
+        std::string home{}; // where the first player lives
         Rows winners{};
     };
 

@@ -4,6 +4,7 @@
 #include "game/session/MinigameManager.h"
 #include "realtime/match/MultiplayerManager.h"
 #include "realtime/match/ZentideSession.h"
+#include "tests/program/CollectedEvents.h"
 #include "tests/support/Videos.h"
 #include "tests/support/game/GameRecord.h"
 #include "tests/ui/screens/ScreenTest.h"
@@ -30,6 +31,7 @@ protected:
     /// Enters the next cup by the banner, before its lobby opens, and accepts its rules.
     void Enter() {
         StartAtHome();
+        ListenToAnalytics();
         PlayUntil([] { return Tournament().ZentEventInfo()->phase == EventPhase::Preview; }, 300);
         finger.Tap(UI().CurrentScreenView()->Object().Find("Cup"));
         PlayUntilShown("UIZentideLocationPopupView");
@@ -39,6 +41,30 @@ protected:
         PlayUntilShown("UIZentideLegalPopupView");
         Press("Accept");
         PlayUntilShown("UIZentLobbyView");
+    }
+    /// Looks at the question whether to leave the cup.
+    void Pause() {
+        keyboard.Press(Key::Escape);
+        PlayUntilShown("UILeaveCupPopupView");
+        keyboard.Press(Key::Escape);
+        PlayUntilOnly("UIZentideView");
+    }
+    /// Checks what the collector has heard of the cup, and returns the last report, which is that of the pause.
+    Json TakeCupReports() {
+        EXPECT_EQ(App().Analytics()->ZentideId() + App().Analytics()->InstanceId(), "") << "the cup is over";
+        Play(12); // until the last ones are sent
+        std::vector<Json> events = CollectedEvents(host.facts.persistentFolder);
+        std::erase_if(events, [](const Json& event) { return event["ec"] != "GAME" && event["en"] != "ZtInfo"; });
+        Words names;
+        for (const Json& event : events) {
+            names.push_back(event["en"]);
+            EXPECT_EQ(event["iid"], events[0]["iid"]);
+            EXPECT_EQ(event["ztid"], events[0]["ztid"]);
+        }
+        EXPECT_EQ(names, (Words{"ZtInfo", "ZtAcceptTerms", "ZtStart", "ZtPause"}));
+        EXPECT_TRUE(events.at(0)["ztid"].get<std::string>().starts_with("quick-cup:"));
+        EXPECT_TRUE(events.at(2)["rseasonid"].get<std::string>().starts_with("config-weekly_"));
+        return events.back();
     }
 };
 
@@ -66,10 +92,15 @@ TEST_F(CupTest, TheServerReplaysTheGameToTheSameScoreAndBoardAndGivesItsPrizes) 
     game.emplace(engine);
     Engine::ScriptedPlayer player(engine);
     const auto session = std::dynamic_pointer_cast<ZentideSession>(App().MultiplayerManager()->MultiplayerSession());
+    int pausedScore = 0;
     PassUntil([&] {
         // The first gate stays without a point, and so brings garbage.
         if (App().MinigameManager()->IsPlayerPlaying() && engine.Step() > 1800)
             player.Act();
+        if (engine.Step() > 4000 && pausedScore == 0) {
+            pausedScore = engine.CurrentScore();
+            Pause();
+        }
         return session->CurrentSessionStatus() != ZentideStatus::StartGame;
     });
     EXPECT_EQ(session->CurrentSessionStatus(), ZentideStatus::ZentideYouWin);
@@ -90,6 +121,13 @@ TEST_F(CupTest, TheServerReplaysTheGameToTheSameScoreAndBoardAndGivesItsPrizes) 
                 Press(label);
         Play(0.5);
     }
+    EXPECT_TRUE(Has(reports, "cup won") && Has(reports, "place 1"));
+    const Json pause = TakeCupReports();
+    EXPECT_EQ(pause["trial"], 2);
+    EXPECT_EQ(pause["score"], pausedScore);
+    EXPECT_GT(pause["fscore"], pausedScore / 2) << "the goals are low";
+    EXPECT_EQ(pause["zttgrows"], 2);
+    EXPECT_EQ(pause["ztpartstart"], 100);
     UI().ShowScreen<UIInboxController>(ViewModelID::UIInboxView);
     PlayUntilShown("UIInboxView");
     Play(2); // until the messages have come in

@@ -1,16 +1,11 @@
 // What the collector learns of a new player's first start, first game and first battle.
-#include "runtime/device/Files.h"
 #include "tests/program/BattleTest.h"
-
-#include <nlohmann/json.hpp>
+#include "tests/program/CollectedEvents.h"
 
 #include <set>
-#include <sstream>
 
 namespace Quarrow::Vexa {
 namespace {
-
-using Json = nlohmann::ordered_json;
 
 class RoadTest : public BattleTest {
 protected:
@@ -20,14 +15,6 @@ protected:
     void Choose(const char* button) {
         Press(button);
         Play(1);
-    }
-
-    std::vector<Json> Events() const {
-        std::vector<Json> events;
-        std::istringstream lines(ReadFile(host.facts.persistentFolder / "server/events.jsonl").value_or(""));
-        for (std::string line; std::getline(lines, line);)
-            events.push_back(Json::parse(line));
-        return events;
     }
 
     /// Its name, or for a view "+" where it opens and "-" where it closes, with the view's name.
@@ -78,7 +65,7 @@ TEST_F(RoadTest, TheCollectorHearsOfEachStepOnceAndInOrder) {
     Words story;
     std::set<std::string> games;
     int seq = 0;
-    for (const Json& event : Events()) {
+    for (const Json& event : CollectedEvents(host.facts.persistentFolder)) {
         EXPECT_EQ(event["seq"], seq++);
         if (event["en"] == "ContentView")
             continue; // their number depends on the films' lengths

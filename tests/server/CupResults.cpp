@@ -53,10 +53,9 @@ protected:
 } // namespace
 
 TEST_F(CupResults, CountOnceAndTheWinnersOutlastARestart) {
-    const std::string home = world->configuration.Data().settings->playerDefaultCityId;
-    const std::string ada = AddPlayer("Ada", "Berlin"), bo = AddPlayer("Bo", home);
+    const std::string home = "Lima", ada = AddPlayer("Ada", "Berlin"), bo = AddPlayer("Bo", home);
     const Cup cup = Open();
-    for (const std::string& player : {ada, bo})
+    for (const std::string& player : {bo, ada})
         world->cups.Enter(cup, world->accounts.CardOf(player));
     UpdatePlayerResultRequest results(cup.gameSessionId, Config::GameMode::Zentide, Config::DateTimeUTC(0), "hash", {});
     const std::tuple<std::string, bool, int, int> players[] = {

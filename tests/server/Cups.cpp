@@ -132,6 +132,20 @@ TEST_F(CupTest, AWinnerGetsEveryPrizeBeforeTheVerdict) {
     EXPECT_EQ(games[0].zentideEventID, "quick-cup");
 }
 
+TEST_F(CupTest, BotsCountAsPlayersWhenThePrizesOfTheBestAreGiven) {
+    BattleClient& ada = Enter("Ada", "Lima");
+    ada.stepsBetweenInputs = 38; // comes through, but behind the better bots
+    ASSERT_TRUE(PassUntil([&] { return ada.Has(ServerEventType::YouWin); }));
+    Pass(1s);
+    const Cups::Board world = BoardFor(ada), city = BoardFor(ada, true);
+    for (const Cups::Row& row : world.positions)
+        EXPECT_TRUE(row.eligible.value());
+    EXPECT_GE(world.requestedPlayerInfo.value().position, 10);
+    EXPECT_EQ(prizes[ada.playerId], Words{"second-gate"});
+    EXPECT_EQ(prizes.size(), 1u);
+    EXPECT_GT(city.totalPlayers, 5) << "a third of the bots live where the first person does";
+}
+
 TEST_F(CupTest, AGateThatBlocksTheBoardEndsTheGame) {
     settings.bots = 0;
     BattleClient& bo = Enter("Bo");
@@ -282,7 +296,9 @@ TEST_F(CupTest, TheChannelTellsWhatHappens) {
     EXPECT_GT(reacted, 5) << "bots react too";
 
     ASSERT_TRUE(PassUntil([&] { return ada.engine && ada.engine->Step() > 3000; }));
-    const auto latest = News(ada, cursor).back();
+    const auto afterGap = News(ada, cursor);
+    EXPECT_EQ(afterGap.size(), 3u) << "what is older is no news any more";
+    const auto& latest = afterGap.back();
     EXPECT_EQ(latest.zentideCounters->initialPlayersGlobal, 100);
     EXPECT_LT(latest.zentideCounters->activePlayersGlobal, 100);
     EXPECT_TRUE(latest.miniGameMessage.value().thirdPlayer);

@@ -272,7 +272,10 @@ TEST_F(CupGameTest, NothingPausesACupAndTheBackKeyAsksWhetherToLeave) {
     EXPECT_EQ(Inputs(), 1);
 
     PlayToStep(gateSteps + 300);
+    analytics.Take();
     Leave();
+    for (const std::string& report : analytics.Take())
+        EXPECT_FALSE(report.starts_with("Event|")) << "no other game has been left: " << report;
     EXPECT_EQ(Notices(), (Words{"exit", "destroyed"}));
     StartCup();
     EXPECT_FALSE(Shows("Highlights") || Shows("NextGate")) << "the break before was left in its middle";
@@ -289,8 +292,11 @@ TEST_F(CupGameTest, ALostLinkIsToldAndLeadsHome) {
             PlayUntil([] { return Session().IsPlayerPlaying(); });
             PlayToStep(step);
         }
+        Testing::RecordingModule& analytics = Testing::RecordingModule::AddTo(*App().Analytics());
         link->OnNetworkDisconnected(step > 0 ? DisconnectedInfo(DisconnectedReason::AbortReconnect) : full);
         PlayUntilShown(error);
+        EXPECT_TRUE(
+            Has(analytics.Take(), step > 0 ? "ZtMiniGamePopupError|AbortReconnect" : "ZtMiniGamePopupError|full"));
         EXPECT_EQ(Texts().at(1),
                   step > 0 ? "Check your internet and try again." : "This match is full. Join the next one.");
         Play(4);

@@ -5,6 +5,7 @@
 #include "protocol/protocol_zentide.h"
 #include "tests/support/Videos.h"
 #include "tests/support/game/CupLobby.h"
+#include "tests/support/game/RecordingModule.h"
 #include "tests/ui/screens/ScreenTest.h"
 #include "tournament/ZentideManager.h"
 #include "ui/widgets/flying/FlyngAvatarWidget.h"
@@ -298,6 +299,7 @@ TEST_F(CupLobbyTest, ALostLinkIsExplainedAndLeadsHome) {
         {DisconnectedInfo(KeepaliveTimeout), "Oops"},
     };
     Join();
+    Testing::RecordingModule& analytics = Testing::RecordingModule::AddTo(*App().Analytics());
     for (const auto& [info, title] : losses) {
         PlayUntilOnly(lobbyView);
         CupLobby::Send(20, 20, Words(20, "Ann"));
@@ -305,6 +307,7 @@ TEST_F(CupLobbyTest, ALostLinkIsExplainedAndLeadsHome) {
         EXPECT_FALSE(App().MultiplayerManager()->PubNubConnection());
         PlayUntilShown("UIGenericPopupView");
         EXPECT_TRUE(Has(Texts(), title)) << title;
+        EXPECT_TRUE(Has(analytics.Take(), "ZtLobbyPopupError|" + info.details));
         Press("OK");
         ExpectQuietHome();
         lobby.emplace(*this);

@@ -92,8 +92,6 @@ void GameplayGlue::ClickResumeHandler() {
 }
 
 void GameplayGlue::ClickQuitHandler() {
-    if (HasGame())
-        App().MinigameManager()->SendSoloQuitAnalytics();
     if (const Action& quit = GameplayModel().OnClickQuitButton)
         quit();
 }

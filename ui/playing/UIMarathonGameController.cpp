@@ -58,6 +58,12 @@ void UIMarathonGameController::ClickResumeHandler() {
     EventSystem::Select(nullptr); // gestures rest while a control is selected
 }
 
+void UIMarathonGameController::ClickQuitHandler() {
+    if (HasGame())
+        App().MinigameManager()->SendSoloQuitAnalytics();
+    UIGameplayController::ClickQuitHandler();
+}
+
 void UIMarathonGameController::ShowMarathonBlockout(int score) {
     const auto done = [self = Ref(this)](Ref<UIBaseController> blockoutPopup) { self->OnQuitClicked(blockoutPopup); };
     popup = App().UIManager()->ShowPopup<UIMarathonBlockoutPopupController>(ViewModelID::UIMarathonBlockoutPopupView,

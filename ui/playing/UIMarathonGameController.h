@@ -16,6 +16,7 @@ private:
     /// Does nothing for a game that is paused, over or gone.
     void ClickPauseHandler() override;
     void ClickResumeHandler() override;
+    void ClickQuitHandler() override;
     /// A game that is being played is paused, below the popup that is to come. A countdown only waits.
     void WaitForErrors();
     void GoOnAfterErrors();

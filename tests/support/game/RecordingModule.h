@@ -50,6 +50,8 @@ public:
     void SendAppForeground(Str screen) override { Note("AppForeground", screen); }
     void SendNetworkError(Str url, Str reason, Str details) override { Note("NetworkError", url, reason, details); }
     void SendZtPreLobbyPopupError(Str details) override { Note("ZtPreLobbyPopupError", details); }
+    void SendZtLobbyPopupError(Str details) override { Note("ZtLobbyPopupError", details); }
+    void SendZtMiniGamePopupError(Str details) override { Note("ZtMiniGamePopupError", details); }
     void SendZentideLegalAccept() override { Note("ZentideLegalAccept"); }
     void SendZentideLegalDecline() override { Note("ZentideLegalDecline"); }
     void SendVantorMiniGamePopupError(Str details) override { Note("VantorMiniGamePopupError", details); }

@@ -55,6 +55,8 @@ private:
         void SendSoloGameStart(const VantorSeasonAnalyticsInfo& season) override {
             reports.push_back("solo " + season.AnalyticsId());
         }
+        void SendZentideWin() override { reports.push_back("cup won"); }
+        void SendZentideWinPosition(int position) override { reports.push_back("place " + std::to_string(position)); }
         void SendVantorPreLobbyPopupError(const std::string& details) override {
             reports.push_back("before lobby " + details);
         }
