@@ -37,10 +37,11 @@ nlohmann::json Make(const std::string& name, const std::filesystem::path& file) 
         if (movie.Seconds() > mostSeconds)
             throw Exception("The film doesn't end. Is the game over before the last move?");
         stage.Frame(1.0 / framesPerSecond);
+        const std::vector<float> sound = soundtrack.Mix(1.0 / framesPerSecond);
         if (!director.IsOnAir())
             continue;
         movie.AddPicture(stage.Screenshot());
-        movie.AddSound(soundtrack.Mix(1.0 / framesPerSecond));
+        movie.AddSound(sound);
     }
     if (const std::vector<std::string> errors = stage.TakeErrors(); !errors.empty())
         throw Exception(errors.front());

@@ -69,6 +69,8 @@ DesktopGame::DesktopGame()
     else if (!deployment.serverUrl.starts_with("http") || !deployment.serverUrl.ends_with("/api/"))
         throw VexaException("VEXA_SERVER_URL must be an http or https address that ends in /api/");
     // These belong to the same server, as all other addresses that it names.
+    if (deployment.helpDesk.POST_URL.empty())
+        deployment.helpDesk.POST_URL = deployment.serverUrl + Local::HelpDeskPath;
     const std::string origin = deployment.serverUrl.substr(0, deployment.serverUrl.size() - Local::CallsPath.size());
     if (deployment.collectorUrl.empty())
         deployment.collectorUrl = origin + Local::CollectorPath;
@@ -87,8 +89,6 @@ void DesktopGame::StartLocalServer() {
                                                 .now = [this] { return clock.Utc(); },
                                                 .subscribeKey = deployment.pubnubSubscriptionKey});
     deployment.serverUrl = server->ServerUrl();
-    if (deployment.helpDesk.POST_URL.empty())
-        deployment.helpDesk.POST_URL = server->HelpDeskUrl();
 }
 
 } // namespace Quarrow::Vexa

@@ -12,10 +12,10 @@
 namespace Quarrow::Vexa {
 
 /// The addresses and keys come from the environment: VEXA_SERVER_URL, VEXA_COLLECTOR_URL, VEXA_ATTRIBUTION_URL,
-/// VEXA_TRACKING_ID, VEXA_ATTRIBUTION_KEY, VEXA_ATTRIBUTION_SECRET, VEXA_SUBSCRIPTION_KEY, VEXA_BATTLE_KEY,
-/// VEXA_HELP_DESK_URL and VEXA_HELP_DESK_IDS. Without a server's address the local server runs in this process, which
-/// has a help desk too. With any VEXA_LOG the game tells on the standard error output what it does. The application
-/// starts with the first frame of a Window.
+/// VEXA_CHANNEL_URL, VEXA_TRACKING_ID, VEXA_ATTRIBUTION_KEY, VEXA_ATTRIBUTION_SECRET, VEXA_SUBSCRIPTION_KEY,
+/// VEXA_BATTLE_KEY, VEXA_HELP_DESK_URL and VEXA_HELP_DESK_IDS. Without a server's address the local server runs in this
+/// process. With any VEXA_LOG the game tells on the standard error output what it does. The application starts with the
+/// first frame of a Window.
 class DesktopGame {
 public:
     /// Throws when the server's address is unfit, or the local server can't start.

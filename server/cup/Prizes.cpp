@@ -25,9 +25,8 @@ Profile::InboxMessage MessageFor(const Config::PrizeDraw& draw, const Cup& cup, 
     const std::string prize = Money(draw.amount, cup.config->prizeDrawSets.at(cup.event.prizeDrawSetId).currencyFormat);
     const std::string title = cup.event.title, name = draw.nameLabel->value;
     Profile::InboxMessage message("prize-" + RandomHex(8), "You won " + prize,
-                                  name + " in the " + title + ": " + prize
-                                      + " is yours. Open this message to claim it.",
-                                  0, false, true, "prize", "prize-" + std::string(draw.prizeDrawId));
+                                  name + " in the " + title + ": " + prize + " in play money is yours.", 0, false, true,
+                                  "prize", "prize-" + std::string(draw.prizeDrawId));
     message.previewBody = name + " in the " + title;
     message.timestamp = Config::FromDateTime(now);
     message.prizeDisplay = prize;

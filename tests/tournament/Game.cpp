@@ -154,7 +154,7 @@ TEST_F(CupGameTest, AWholeGameGoesThroughItsBreaksToTheWinners) {
         TakeSounds();
         PlayToStep(start + gateSteps + breakSteps);
         EXPECT_EQ(Label("Time"), "00:30") << "it has run up meanwhile";
-        EXPECT_EQ(TakeSounds(), (Words{"count", "count", "go"}));
+        EXPECT_EQ(TakeSounds(), (Words{"ready", "ready", "ready-go"}));
     }
     Play(2);
     EXPECT_FALSE(Shows("Passed"));

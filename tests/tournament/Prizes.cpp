@@ -79,10 +79,10 @@ TEST_F(PrizeTest, TheSummaryShowsAllPrizesInTheirOrderAndThenTheVideo) {
     PlayUntilShown("UIPrizeDrawsSummaryPopupView");
     Play(2);
     EXPECT_EQ(std::ranges::count(TakeSounds(), "item"), 5);
-    EXPECT_EQ(Texts(),
-              (Words{"Your prizes", "Champion", "Win the cup", "$1,000", "Top 3", "Finish among the first three",
-                     "$200", "Top 10", "Finish among the first ten", "$40", "Second gate",
-                     "Get through the second gate", "$50", "High score", "Score 5,000 points", "$50", "Continue"}));
+    EXPECT_EQ(Texts(), (Words{"Your prizes", "You can claim them in your inbox.", "Champion", "Win the cup", "$1,000",
+                              "Top 3", "Finish among the first three", "$200", "Top 10", "Finish among the first ten",
+                              "$40", "Second gate", "Get through the second gate", "$50", "High score",
+                              "Score 5,000 points", "$50", "Continue"}));
     Press("Continue");
     PlayUntilShown("UIZentideEndGameVideoPopupView");
 }
@@ -99,7 +99,7 @@ TEST_F(PrizeTest, ManyPrizesScrollWhileTheSheetStaysOnTheScreen) {
     const Ref<SceneObject> popup = PlayUntilShown("UIPrizeDrawsSummaryPopupView");
     Play(5);
     EXPECT_LT(popup->Find("Sheet")->Size().y, popup->Size().y - 20);
-    const Ref<ScrollView> list = popup->GetComponentInChildren<ScrollView>();
+    const Ref<ScrollView> list = popup->Find("Prizes")->GetComponent<ScrollView>();
     EXPECT_EQ(list->content->ChildCount(), 12);
     EXPECT_TRUE(popup->Find("Prizes/More")->IsActive());
     list->SetNormalizedPosition(Vertical, 0);

@@ -380,6 +380,7 @@ TEST_F(WinnersRoadTest, TheEndShowsAVideoAndTheNextCupIfThereIsOne) {
         const Ref<SceneObject> popup = open(type);
         EXPECT_TRUE(popup->Find("Next")->IsActive());
         EXPECT_TRUE(Has(Texts(), "Quick Cup"));
+        EXPECT_TRUE(Has(Texts(), "4 January 12:00 am")) << "not the one after it";
         PlayUntil([&] { return !server.Requests(feed).empty(); });
         Press("Home");
         PlayUntilOnly(home);
@@ -388,6 +389,7 @@ TEST_F(WinnersRoadTest, TheEndShowsAVideoAndTheNextCupIfThereIsOne) {
         for (auto& [id, event] : data.events)
             event.repeatSeconds = 0;
     });
+    App().ZentideManager()->UpdateZentideEvent(true);
     EXPECT_FALSE(open(WinVideo)->Find("Next")->IsActive());
     Press("Home");
     PlayUntilOnly(home);

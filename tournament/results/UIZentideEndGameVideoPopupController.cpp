@@ -26,7 +26,10 @@ void UIZentideEndGameVideoPopupView::Initialize() {
 
 void UIZentideEndGameVideoPopupController::OnShowStart() {
     UIController::OnShowStart();
-    View()->BannerInfo()->RefreshState(BannerPhase::PreviewDate, ZentideManager::GetNextZentEvent(EventPhase::Preview));
+    ZentideManager::ZentEvent next = App().ZentideManager()->EventToEnter();
+    if (!next || next->phase != EventPhase::Preview)
+        next = ZentideManager::GetNextZentEvent(EventPhase::Preview);
+    View()->BannerInfo()->RefreshState(BannerPhase::PreviewDate, next);
     App().Audio()->StopMusic();
     const Config::Settings& settings = ConfigManager::Active().settings.value();
     const bool hasWon = Model()->VideoSelectionType == UIZentideEndModel::VideoType::WinVideo;

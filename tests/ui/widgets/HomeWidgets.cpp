@@ -209,8 +209,9 @@ TEST_F(HomeWidgetTest, TheShareButtonSharesTheTextOfItsPlace) {
     // The quick cup's game starts at 9:45, and the button goes off ten seconds before.
     setServerTime(9min + 34s);
     widget->InitWidgetOnLobby();
-    EXPECT_EQ(Shared(widget), Words{"Share|Join the cup|I'm in the Vexa cup, with $2,500 to win. Join me!|Share with|"
-                                    + server.Origin() + "/cup"});
+    EXPECT_EQ(Shared(widget),
+              Words{"Share|Join the cup|I'm in the Vexa cup, with $2,500 in play money to win. Join me!|Share with|"
+                    + server.Origin() + "/cup"});
     setServerTime(9min + 35s);
     EXPECT_EQ(Shared(widget), Words());
 
@@ -218,7 +219,8 @@ TEST_F(HomeWidgetTest, TheShareButtonSharesTheTextOfItsPlace) {
     message.inboxMessageId = "m1";
     message.prizeDisplay = "$40";
     widget->InitWidgetOnWinnerInbox(message);
-    EXPECT_EQ(Shared(widget), Words{"Share|I won!|I won $40 in a Vexa cup!|Share with|" + server.Origin() + "/cup"});
+    EXPECT_EQ(Shared(widget),
+              Words{"Share|I won!|I won $40 in play money in a Vexa cup!|Share with|" + server.Origin() + "/cup"});
     EXPECT_EQ(reports, (Words{"share Lobby ", "share Inbox m1"}));
 
     host.holdsAnswers = true;
