@@ -1,5 +1,6 @@
 #include "tournament/ZentideManager.h"
 
+#include "analytics/AnalyticsManager.h"
 #include "app/core/AppManager.h"
 #include "app/log/L.h"
 #include "app/profile/ProfileManager.h"
@@ -54,6 +55,7 @@ void ZentideManager::Initialize(const ManagerData& settings) {
 // The event
 
 void ZentideManager::UpdateZentideEvent(bool forceUpdate) {
+    forceUpdate |= configRevision != ConfigManager::Rev(); // which may lack what the event's record names
     zentEventRefreshTime += Time::Delta();
     if (zentEventRefreshTime < zentEventRefreshRate && !forceUpdate)
         return;
@@ -65,6 +67,7 @@ void ZentideManager::UpdateZentideEvent(bool forceUpdate) {
 }
 
 void ZentideManager::UpdateZentideInfo() {
+    configRevision = ConfigManager::Rev();
     zentEventRefreshRate = float(ConfigManager::Active().settings->zentideEventRefreshRate);
     zentEventInfo = GetCurrentZentEventInfo();
     OnZentEventChange(zentEventInfo);
@@ -91,8 +94,11 @@ void ZentideManager::EnterZentide() {
 }
 
 void ZentideManager::ExitZentide() {
-    if (onZentide)
+    if (onZentide) { // whichever way out the player has taken
         StopStats();
+        App().MultiplayerManager()->DestroyServerConnection();
+        App().Analytics()->TearDownZentide();
+    }
     prizeDrawBag = nullptr;
     onZentide = false;
 }
