@@ -4,6 +4,7 @@
 #include "app/views/UIModel.h"
 #include "backend/ConfigManager.h"
 #include "backend/ZentEventInfo.h"
+#include "config/DateTimes.h"
 #include "config/EventSchedule.h"
 #include "runtime/device/Codes.h"
 
@@ -25,10 +26,11 @@ double ToHundredths(double seconds) {
 
 std::string CreateZentideId(const ZentEventInfo& eventInfo) {
     const Config::ZentideEvent& tournament = eventInfo.zentideEvent.value();
-    const Config::Event repetition =
-        Config::SampleEventAtRepetition(ConfigManager::Active(), eventInfo.eventId, eventInfo.repeatCount);
-    return tournament.zentideEventId + ":"
-           + std::to_string(repetition.mainStartTime.value().epochSeconds + tournament.lobbyDuration);
+    const Config::Event* event = ConfigManager::Active().events.Find(eventInfo.eventId);
+    const Config::DateTimeUTC lobbyOpens =
+        event ? Config::SampleAtRepetition(*event, eventInfo.repeatCount).mainStartTime.value()
+              : Config::FromDateTime(eventInfo.startTime); // the event has left the configuration meanwhile
+    return tournament.zentideEventId + ":" + std::to_string(lobbyOpens.epochSeconds + tournament.lobbyDuration);
 }
 
 std::string GetViewNameFromType(const std::type_info& type) {

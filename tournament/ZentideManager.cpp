@@ -55,6 +55,7 @@ void ZentideManager::Initialize(const ManagerData& settings) {
 // The event
 
 void ZentideManager::UpdateZentideEvent(bool forceUpdate) {
+    forceUpdate |= configRevision != ConfigManager::Rev(); // which may lack what the event's record names
     zentEventRefreshTime += Time::Delta();
     if (zentEventRefreshTime < zentEventRefreshRate && !forceUpdate)
         return;
@@ -66,6 +67,7 @@ void ZentideManager::UpdateZentideEvent(bool forceUpdate) {
 }
 
 void ZentideManager::UpdateZentideInfo() {
+    configRevision = ConfigManager::Rev();
     zentEventRefreshRate = float(ConfigManager::Active().settings->zentideEventRefreshRate);
     zentEventInfo = GetCurrentZentEventInfo();
     OnZentEventChange(zentEventInfo);
@@ -92,10 +94,8 @@ void ZentideManager::EnterZentide() {
 }
 
 void ZentideManager::ExitZentide() {
-    if (onZentide) {
-        StopStats();
-        App().Analytics()->TearDownZentide(); // a won cup and a lost link keep the ids until here
-    }
+    if (onZentide)
+        LeaveMatch(); // whichever way out the player has taken
     prizeDrawBag = nullptr;
     onZentide = false;
 }

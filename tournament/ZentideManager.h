@@ -41,7 +41,7 @@ public:
     /// The event that the screens offer: the current one or, once its lobby is closed, the next one in its preview.
     /// Never one without a record.
     ZentEvent EventToEnter() const;
-    /// Looks for the current event anew if that is due, or if it is forced.
+    /// Looks for the current event anew if that is due, if the configuration has changed, or if it is forced.
     void UpdateZentideEvent(bool forceUpdate);
 
     /// Asks the player to accept the rules, once for each time that the event takes place.
@@ -100,6 +100,7 @@ private:
     Routine SendReactions();
 
     float zentEventRefreshRate = 1, zentEventRefreshTime = 0; // seconds
+    int configRevision = 0;                                   // of the configuration that zentEventInfo comes from
     ZentEvent zentEventInfo;
     Protocol::Common::ZentideCounters lastZentideCounters;
     MiniGameMessage lastMinigameMessage;

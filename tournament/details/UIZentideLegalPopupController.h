@@ -2,9 +2,9 @@
 #pragma once
 
 #include "app/util/FormattedTMPText.h"
-#include "app/views/UIController.h"
 #include "backend/ZentEventInfo.h"
 #include "runtime/controls/Button.h"
+#include "tournament/CupPopupController.h"
 
 namespace Quarrow::Vexa {
 
@@ -47,7 +47,7 @@ private:
     std::optional<ZentEventInfo> zentEventInfo;
 };
 
-class UIZentideLegalPopupController : public UIController<UIZentideLegalPopupView, UIZentideLegalModel> {
+class UIZentideLegalPopupController : public CupPopupController<UIZentideLegalPopupView, UIZentideLegalModel> {
     void OnShowStart() override;
     void OnShowEnd() override;
     void Answer(const Action& callback, void (AnalyticsManager::*report)());

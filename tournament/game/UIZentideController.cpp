@@ -176,8 +176,10 @@ bool UIZentideController::Decide() {
 }
 
 void UIZentideController::ProcessWin() {
-    if (Decide())
-        View()->StartRoundBreak(endFadeDuration, Model()->OnWinAnimationFinish);
+    if (!Decide())
+        return;
+    ZentideTransitionController()->Hold(); // a next gate would undo the fade
+    View()->StartRoundBreak(endFadeDuration, Model()->OnWinAnimationFinish);
 }
 
 void UIZentideController::ShowBlockOut(const Profile::Player& player, const std::string& location, int beatenPlayers,

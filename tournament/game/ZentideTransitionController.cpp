@@ -60,7 +60,8 @@ void ZentideTransitionController::Initialize(Ref<Theme::DravixThemeBehaviour> th
 // The timeline
 
 void ZentideTransitionController::Update() {
-    timeline.Update(Time::UnscaledDelta()); // the engine makes up for a stall, too
+    if (themeBehaviour)                         // it goes with the game, and the screen a moment later
+        timeline.Update(Time::UnscaledDelta()); // the engine makes up for a stall, too
 }
 
 void ZentideTransitionController::Stop() {

@@ -47,6 +47,8 @@ public:
     void Run() { timeline.Run(); }
     /// Ends the break at once.
     void Stop();
+    /// Leaves what is shown, and lets nothing follow.
+    void Hold() { timeline.Clear(); }
     /// The next gate begins. Whatever a stall has held up happens now.
     void Reset();
 

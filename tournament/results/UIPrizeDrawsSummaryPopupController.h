@@ -1,8 +1,8 @@
 // Shows what the player has won in a tournament.
 #pragma once
 
-#include "app/views/UIController.h"
 #include "runtime/controls/Button.h"
+#include "tournament/CupPopupController.h"
 #include "tournament/prizes/PrizeCards.h"
 
 namespace Quarrow::Vexa {
@@ -36,7 +36,8 @@ private:
     float itemShowedSoundDelaySeconds = 0.3f;
 };
 
-class UIPrizeDrawsSummaryPopupController : public UIController<UIPrizeDrawsSummaryPopupView, UIPrizeDrawsSummaryModel> {
+class UIPrizeDrawsSummaryPopupController
+    : public CupPopupController<UIPrizeDrawsSummaryPopupView, UIPrizeDrawsSummaryModel> {
     ViewAssets GetRequestedAssets() override;
     void OnShowStart() override;
     void OnShowEnd() override;

@@ -1,9 +1,9 @@
 // Celebrates a player who has survived the last gate, while the final leaderboards come in.
 #pragma once
 
-#include "app/views/UIController.h"
 #include "protocol/protocol_leaderboard.h"
 #include "runtime/motion/Tween.h"
+#include "tournament/CupPopupController.h"
 
 namespace Quarrow::Runtime {
 class AnimationClip;
@@ -39,7 +39,8 @@ private:
 
 /// Asks for the board of all players until that is closed, and then for the one of the player's city. When both are in
 /// and the victory has played, the winners' screen takes over.
-class UIWinnersLoadingPopupController : public UIController<UIWinnersLoadingPopupView, UIZentideWinnersLoadingModel> {
+class UIWinnersLoadingPopupController
+    : public CupPopupController<UIWinnersLoadingPopupView, UIZentideWinnersLoadingModel> {
 public:
     /// Raised once, when the victory has played or the player leaves earlier. The game behind it isn't seen any more.
     Event<> OnTransitionInFinished;

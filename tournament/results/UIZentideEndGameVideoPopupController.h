@@ -1,8 +1,8 @@
 // The end of a tournament for the player: a video, and what comes next. It leads home.
 #pragma once
 
-#include "app/views/UIController.h"
 #include "runtime/controls/Button.h"
+#include "tournament/CupPopupController.h"
 #include "tournament/banner/UIZentBannerInfo.h"
 
 namespace Quarrow::Vexa {
@@ -35,7 +35,8 @@ private:
     Ref<Vexa::VideoBehaviour> videoBehaviour;
 };
 
-class UIZentideEndGameVideoPopupController : public UIController<UIZentideEndGameVideoPopupView, UIZentideEndModel> {
+class UIZentideEndGameVideoPopupController
+    : public CupPopupController<UIZentideEndGameVideoPopupView, UIZentideEndModel> {
     void OnShowStart() override;
     void OnShowEnd() override;
     void OnHideStart() override;
