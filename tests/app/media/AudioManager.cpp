@@ -80,7 +80,7 @@ TEST_F(AudioManagerTest, EveryIdOfTheTemplatePlays) {
     }
     audio->PlaySound(audio->SoundTestAudio());
     audio->PlaySound(audio->Constants().zentideRoundBreakCountdownGo);
-    EXPECT_EQ(TakeSounds(), (Texts{"rotate", "go"}));
+    EXPECT_EQ(TakeSounds(), (Texts{"rotate", "ready-go"}));
 }
 
 using AudioSwitchesTest = Testing::GameTest;
