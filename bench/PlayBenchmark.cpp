@@ -1,12 +1,13 @@
-// Times every frame of the home screen with a video, of a cup's lobby in a storm of reactions and arrivals, of a
-// scripted solo game, of a lobby that fills, and of a battle against the local server's bots. The real application
-// draws them to the end in a window that nobody sees. The game's clock is scripted, so that each frame has a sixtieth
-// of a second to deal with. On a busy machine, let it go first: chrt -r 20 play-bench. Only the frames with a video
-// need an idle machine, because its decoding would go first too.
+// Times every frame of the home screen with a video, of a cup's lobby in a storm of reactions and arrivals, of a whole
+// cup, of a scripted solo game, of a lobby that fills, and of a battle against the local server's bots. The real
+// application draws them to the end in a window that nobody sees. The game's clock is scripted, so that each frame has
+// a sixtieth of a second to deal with. On a busy machine, let it go first: chrt -r 20 play-bench. Only the frames with
+// a video need an idle machine, because its decoding would go first too.
 //
 //     play-bench [MINUTES OF SOLO [WIDTH [VIDEO FILE]]]
 //
 // Otherwise the video is the first that the local server offers.
+#include "app/views/UIManager.h"
 #include "backend/video/VideoManager.h"
 #include "bench/FrameTimes.h"
 #include "engine/DravixEngine.h"
@@ -59,10 +60,14 @@ public:
             times.Measure([&] { game.DrawnFrame(); });
         }
     }
-    void WaitForStart() {
-        while (!IsPlaying())
+    void Tap(Testing::Spot spot) {
+        Time([&] { game.finger.Tap(spot); });
+    }
+    void WatchUntil(const std::function<bool()>& condition) {
+        while (!condition())
             Watch(0.1);
     }
+    void WaitForStart() { WatchUntil(IsPlaying); }
     /// Returns when the player is out or has won, or after so many seconds.
     void Play(double mostSeconds) {
         Engine::DravixEngine& engine = App().MinigameManager()->MainPlayerEngine();
@@ -139,6 +144,39 @@ void WatchCupLobby(ScriptedGame& game, Frames& frames) {
     frames.Print("the way home");
 }
 
+/// Enters the next cup by the banner, plays it to its end, and goes home through the popups behind it. As each gate's
+/// goal is met, the last one shows the win.
+void PlayACup(ScriptedGame& game, Frames& frames) {
+    const auto shows = [&](std::string_view view) { return std::ranges::count(game.Views(), view) > 0; };
+    game.PlayUntil([] { return App().ZentideManager()->ZentEventInfo()->phase == EventPhase::Preview; }, 300);
+    frames.Watch(1);
+    frames.Tap(App().UIManager()->CurrentScreenView()->Object().Find("Cup"));
+    frames.WatchUntil([&] { return shows("UIZentideLocationPopupView"); });
+    frames.Watch(1);
+    frames.Press("Not now");
+    frames.WatchUntil([&] { return shows("UIZentideLegalPopupView"); });
+    frames.Watch(1);
+    frames.Press("Accept");
+    frames.WatchUntil([&] { return shows("UIZentLobbyView"); });
+    frames.Print("the way into a cup");
+    frames.WatchUntil([&] { return shows("UIZentideView"); });
+    frames.Print("a cup's lobby");
+    frames.WaitForStart();
+    frames.Print("the start of a cup");
+    frames.Play(300);
+    frames.Print("a cup");
+    while (!shows("UIGameSelectionView")) {
+        frames.Watch(4);
+        for (const char* label : {"Continue", "Home"})
+            if (std::ranges::count(game.Texts(), label) > 0) {
+                frames.Press(label);
+                break;
+            }
+    }
+    frames.Watch(3);
+    frames.Print("prizes, winners and the way home");
+}
+
 } // namespace
 
 int main(int count, char** arguments) {
@@ -157,6 +195,7 @@ int main(int count, char** arguments) {
     if (!video.empty())
         WatchHome(game, frames);
     WatchCupLobby(game, frames);
+    PlayACup(game, frames);
     frames.Press("Solo");
     frames.WaitForStart();
     frames.Play(minutes * 60);

@@ -1,6 +1,8 @@
 #include "runtime/drawing/Atlas.h"
 
+#include "runtime/core/Log.h"
 #include "runtime/drawing/Renderer.h"
+#include "runtime/drawing/Sprite.h"
 
 #include <algorithm>
 
@@ -76,6 +78,15 @@ void Atlas::BeginFrame(bool isPatient) {
         Repack();
     const std::int64_t framesKept = Bytes() > roomyBytes ? 1 : framesKeptWithRoom;
     DropThose([&](const Raster& raster) { return raster.texture != page && frame - raster.lastUse > framesKept; });
+    RenderExpected();
+}
+
+void Atlas::RenderExpected() {
+    for (const std::size_t before = rasters.size(); !expected.empty() && rasters.size() == before;) {
+        const auto [sprite, density] = std::move(expected.front());
+        expected.pop();
+        Guarded("rendering a sprite ahead", [&, &sprite = sprite, density = density] { sprite->Region(density); });
+    }
 }
 
 bool Atlas::Afford(float pixels) {

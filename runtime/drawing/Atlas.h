@@ -6,7 +6,11 @@
 #include "runtime/drawing/Shelves.h"
 #include "runtime/drawing/Texture.h"
 
+#include <queue>
+
 namespace Quarrow::Runtime {
+
+class Sprite;
 
 /// A sprite, rendered at one density. It has a margin of two transparent pixels all around, but next to a solid side,
 /// the inner pixel of the margin repeats that side.
@@ -38,15 +42,15 @@ public:
     /// A white spot on the page, which lets plain colours share a draw call with sprites.
     static constexpr Vector2 whiteUv{2.0f / pageSide, 2.0f / pageSide};
     /// How many pixels may be rendered in one frame for sprites that can show another density until then.
-    static constexpr float pixelsPerFrame = 200'000;
+    static constexpr float pixelsPerFrame = 50'000;
 
     /// Makes room, for which it may move or drop any raster. In a patient frame all sprites get the density that they
     /// need, however long that takes.
     void BeginFrame(bool patient);
     std::int64_t Frame() const { return frame; }
     bool IsPatient() const { return patient; }
-    /// Makes the rest of this frame patient, so that sprites can be rendered before they are needed.
-    void BePatient() { patient = true; }
+    /// Has the sprite rendered at this density before it is needed. Each frame does this for one sprite.
+    void Expect(std::shared_ptr<const Sprite> sprite, float density) { expected.emplace(std::move(sprite), density); }
     /// Takes the pixels from the frame's budget, or returns false if it has too few left.
     bool Afford(float pixels);
 
@@ -56,6 +60,7 @@ public:
     std::size_t Bytes() const;
 
 private:
+    void RenderExpected();
     void Place(Raster& raster, Bitmap framed);
     std::optional<glm::ivec2> Reserve(glm::ivec2 size);
     void ClearPage();
@@ -69,6 +74,7 @@ private:
     std::shared_ptr<Texture> page;
     Shelves shelves{pageSide};
     std::vector<std::shared_ptr<Raster>> rasters;
+    std::queue<std::pair<std::shared_ptr<const Sprite>, float>> expected;
     /// The frame in which a small raster first found no room. Repacking waits for some more frames, until it is clear
     /// which rasters have gone out of use.
     std::optional<std::int64_t> crowdedSince;

@@ -5,7 +5,7 @@
 namespace Quarrow::Runtime {
 namespace {
 
-constexpr float mostPixelsOfSmall = 280 * 280;
+constexpr float mostPixelsOfSmall = 180 * 180;
 constexpr std::int64_t framesToSettle = 30;
 
 float Ratio(float a, float b) {
@@ -15,8 +15,9 @@ float Ratio(float a, float b) {
 } // namespace
 
 void RasterSet::Expect(float shownDensity) {
-    if (IsLargeAt(shownDensity))
-        Order(artwork->Possible(shownDensity));
+    const float density = WishFor(shownDensity).density;
+    if (PixelsAt(density) > mostPixelsOfSmall)
+        Order(density);
 }
 
 const Raster& RasterSet::For(float shownDensity) {
@@ -36,7 +37,11 @@ const Raster& RasterSet::For(float shownDensity) {
 }
 
 bool RasterSet::IsLargeAt(float shownDensity) const {
-    return artwork->size.x * artwork->size.y * shownDensity * shownDensity > mostPixelsOfSmall;
+    return PixelsAt(shownDensity) > mostPixelsOfSmall;
+}
+
+float RasterSet::PixelsAt(float density) const {
+    return artwork->size.x * artwork->size.y * density * density;
 }
 
 RasterSet::Wish RasterSet::WishFor(float shownDensity) {
@@ -66,7 +71,7 @@ Raster* RasterSet::BestFor(const Wish& wish) {
 
 void RasterSet::Fulfil(float density) {
     Atlas& atlas = Atlas::Current();
-    const float pixels = artwork->size.x * artwork->size.y * density * density;
+    const float pixels = PixelsAt(density);
     if (atlas.Afford(pixels) || rasters.empty() || atlas.IsPatient())
         rasters.push_back(atlas.Add(artwork->Render(density), density));
     else if (pixels > Atlas::pixelsPerFrame && !coming.valid())

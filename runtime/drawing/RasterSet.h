@@ -15,7 +15,7 @@ class RasterSet {
 public:
     explicit RasterSet(std::shared_ptr<const Artwork> artwork) : artwork(std::move(artwork)) {}
 
-    /// Starts to render a large picture in the background, before it is first shown.
+    /// Starts to render a picture of many pixels in the background, before it is first shown.
     void Expect(float shownDensity);
     const Raster& For(float shownDensity);
 
@@ -27,6 +27,7 @@ private:
     };
 
     bool IsLargeAt(float shownDensity) const;
+    float PixelsAt(float density) const;
     Wish WishFor(float shownDensity);
     Raster* BestFor(const Wish& wish);
     void Fulfil(float density);

@@ -14,20 +14,20 @@ void RenderAhead(const Ref<Component>& shown, float scale) {
     const Ref<Camera> camera = Camera::Main();
     if (!shown || !camera || !Gpu::Exists())
         return;
-    Atlas::Current().BePatient();
+    Atlas& atlas = Atlas::Current();
     const SceneObject& root = shown->Object();
     const float pixelsPerCell = scale * camera->PixelRect().size.y / camera->ViewHeight(0);
     const float density = pixelsPerCell / Sprite::unitsPerWorldUnit;
 
     for (const Ref<SpriteRenderer>& renderer : root.GetComponentsInChildren<SpriteRenderer>(Inactive::Include))
         if (renderer->sprite && !renderer->IsRunning())
-            renderer->sprite->Region(density);
+            atlas.Expect(renderer->sprite, density);
     for (const Ref<ParticleSystem>& system : root.GetComponentsInChildren<ParticleSystem>(Inactive::Include))
         for (const std::shared_ptr<Sprite>& sprite : system->sprites)
-            sprite->Region(density * system->LargestScaleOf(*sprite));
+            atlas.Expect(sprite, density * system->LargestScaleOf(*sprite));
     for (const Ref<LineRenderer>& trail : root.GetComponentsInChildren<LineRenderer>(Inactive::Include))
         for (int cells = 1; trail->sprite && cells <= widestPiece; ++cells)
-            trail->sprite->Region(float(cells) * pixelsPerCell / trail->sprite->Size().y);
+            atlas.Expect(trail->sprite, float(cells) * pixelsPerCell / trail->sprite->Size().y);
 }
 
 } // namespace Quarrow::Vexa::Theme

@@ -1,4 +1,4 @@
-// Rasterizes sprites before they are first shown, so that no frame of a game has to.
+// Has sprites rendered before they are first shown: one in each frame, while the countdown runs.
 #pragma once
 
 #include "app/Names.h"

@@ -14,6 +14,7 @@
 #include "realtime/match/MultiplayerManager.h"
 #include "runtime/core/Random.h"
 #include "runtime/core/Time.h"
+#include "themes/framework/DravixThemeSelector.h"
 #include "tournament/ZentideManager.h"
 #include "tournament/lobby/LobbyVideoBehaviour.h"
 #include "ui/screens/Navigation.h"
@@ -73,6 +74,14 @@ void UIZentLobbyController::OnShowStart() {
     View()->ShareButtonWidget()->InitWidgetOnLobby();
     if (zentideSession)
         SubscribeToSession();
+}
+
+void UIZentLobbyController::OnShowEnd() {
+    FlyOwnPortrait();
+    App()
+        .MinigameManager()
+        ->ThemeSelector()
+        ->GetPlayerTheme(); // now, because loading it would hold up the game's start
 }
 
 void UIZentLobbyController::OnHideStart() {

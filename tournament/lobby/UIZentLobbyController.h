@@ -13,7 +13,7 @@ namespace Quarrow::Vexa {
 class UIZentLobbyController : public UIController<UIZentLobbyView> {
     void OnInitializeView() override { View()->HideRoomInfo(); }
     void OnShowStart() override;
-    void OnShowEnd() override { FlyOwnPortrait(); }
+    void OnShowEnd() override;
     void OnHideStart() override;
 
     void SubscribeToEvents();

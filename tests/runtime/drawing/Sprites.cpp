@@ -158,6 +158,14 @@ TEST_F(Sprites, ThatAreLargeShowWhatIsThereWhileTheyAreRenderedAnew) {
     EXPECT_TRUE(Is(picture.At(32, 33), black));
 }
 
+TEST_F(Sprites, AreRenderedAheadOneInEachFrame) {
+    DrawnFrame();
+    for (const float density : {1.0f, 2.0f, 2.0f, 4.0f})
+        Atlas::Current().Expect(Resources::Require<Sprite>("disc"), density);
+    for (const int rendered : {1, 1, 1, 0})
+        EXPECT_EQ(DrawnFrame().renderedSprites, rendered);
+}
+
 TEST_F(Sprites, ThatAreNoLongerShownMakeRoomForOthers) {
     Make(Shown("corner", "0", "16"));
     const Bitmap before = Screenshot();
