@@ -1,17 +1,20 @@
-// A finger that taps, drags, scrolls and types at random over all menus, while the server has every kind of trouble.
-// The same seed gives the same walk:
+// A finger that taps, drags, scrolls and types at random over all menus and through cups, while the server has every
+// kind of trouble. The same seed gives the same walk:
 //
 //     VEXA_FINGER_SEED=17 VEXA_FINGER_STEPS=5000 build/debug/bin/ui-tests --gtest_filter=RandomFinger.*
 #include "app/errors/ErrorManager.h"
 #include "app/pools/VexaPoolManager.h"
+#include "app/profile/PlayerPrefsSugar.h"
 #include "backend/requests/IServerConnection.h"
 #include "config/DateTimes.h"
+#include "realtime/match/MultiplayerManager.h"
 #include "runtime/canvas/ScreenSpace.h"
 #include "runtime/controls/Button.h"
 #include "runtime/controls/EventSystem.h"
 #include "runtime/controls/InputField.h"
 #include "runtime/core/Screen.h"
 #include "runtime/motion/Tween.h"
+#include "server/battle/GameServer.h"
 #include "tests/ui/screens/ScreenTest.h"
 
 #include <charconv>
@@ -31,6 +34,8 @@ unsigned Setting(const char* variable, unsigned otherwise) {
 class RandomFinger : public ScreenTest {
 protected:
     static constexpr const char* home = "UIGameSelectionView";
+
+    RandomFinger() : ScreenTest({480, 1038}, {}, 9) {}
 
     // Chance
 
@@ -137,10 +142,12 @@ protected:
                                             "inbox/read",
                                             "inbox/bulkread",
                                             "inbox/completeform",
+                                            "zentide/match",
+                                            "leaderboard/fetchwinners",
                                             "v2/requests.json",
                                             Local::ConfigPath};
         const Local::Target target{OneOf(paths), 1 + Below(4)};
-        switch (Below(12)) {
+        switch (Below(15)) {
         case 0:
             return server.Inject(Fault::Status(502), target);
         case 1:
@@ -159,6 +166,12 @@ protected:
         case 8:
         case 9:
             return server.Release();
+        case 10:
+            return server.GameServer().CutLinks();
+        case 11:
+            return server.GameServer().SetListening(OneIn(2));
+        case 12:
+            return server.GameServer().SetMuted(OneIn(2));
         default:
             return MendTheServer();
         }
@@ -167,6 +180,8 @@ protected:
         server.ClearFaults();
         server.SetListening(true);
         server.Release();
+        server.GameServer().SetListening(true);
+        server.GameServer().SetMuted(false);
     }
 
     Profile::InboxMessage AnyMessage(int number) {
@@ -198,6 +213,8 @@ protected:
             player.inboxMessages = std::move(messages);
             player.basicInfo->cityId = AnyText();
             player.location->city = AnyText();
+            player.zentideInfo->eligible = OneIn(2);
+            player.basicInfo->banState = OneIn(8) ? Profile::BanState::Banned : Profile::BanState::NonBanned;
             player.playerPreferences->selectedAvatar = OneIn(2) ? "owl" : AnyText();
             player.rateUsConfig->showRateUs = OneIn(4);
             player.rateUsConfig->hasRated = player.rateUsConfig->hasPressedDontAskAgain = false;
@@ -227,9 +244,28 @@ protected:
         Lifecycle::Report(Lifecycle::Change::Resume);
         Frame();
     }
+    /// At home, waits for the quick cup and enters it, mostly while its lobby is open. Elsewhere, lets the time pass.
+    void TakePartInACup() {
+        if (Views() != Words{home}) {
+            for (int frames = Below(60); frames > 0; --frames)
+                Frame(0.25);
+            return;
+        }
+        constexpr int period = 240, lobbyIsOpen = 92;
+        const auto now = std::chrono::floor<std::chrono::seconds>(clock.Utc().time_since_epoch()).count();
+        Frame(double(period - now % period + (OneIn(4) ? Below(period) : lobbyIsOpen)));
+        Frames(70); // the game looks for the event once a second
+        if (Views() != Words{home})
+            return; // the session has run out meanwhile
+        if (const Ref<SceneObject> banner = UI().CurrentScreenView()->Object().Find("Cup"); banner->IsActive())
+            finger.Tap(Testing::Spot(banner));
+        Frames(30);
+        if (Has(Texts(), "Accept"))
+            Press("Accept");
+    }
     void LetSomethingHappen() {
         static const Vector2 sizes[] = {{480, 1038}, {1080, 1920}, {360, 640}, {1200, 800}};
-        switch (Below(8)) {
+        switch (Below(12)) {
         case 0:
             return ChangeTheProfile();
         case 1:
@@ -242,6 +278,11 @@ protected:
             return App().ErrorManager()->ShowErrorPopup(AnyText(), AnyText(), "Fine", {});
         case 5:
             return OneIn(4) ? App().ResetApp() : TroubleTheServer();
+        case 6:
+        case 7:
+        case 8:
+        case 9:
+            return TakePartInACup();
         default:
             return TroubleTheServer();
         }
@@ -275,7 +316,8 @@ protected:
             const Words before = Views();
             if (before == Words{home})
                 return;
-            keyboard.Press(Key::Escape);
+            if (before.back() != "UILeaveCupPopupView")
+                keyboard.Press(Key::Escape);
             Play(1);
             if (Views() == before)
                 PressAButton();
@@ -307,7 +349,12 @@ TEST_F(RandomFinger, AlwaysFindsHomeAndLeavesNothingBehind) {
     const int steps = int(Setting("VEXA_FINGER_STEPS", 200));
     std::cout << "VEXA_FINGER_SEED=" << seed << " VEXA_FINGER_STEPS=" << steps << "\n";
     random.seed(seed);
+    server.ChangeConfig([](Config::Data& data) {
+        for (auto& [id, gate] : data.trialGateDatas)
+            gate.duration = 300; // so that a cup ends before the next hundred steps
+    });
     StartAtHome();
+    PlayerPrefsSugar::SetInt("LocationBannerDontShowAgain", 1);
     FillTheRankings();
     const int objectsAtStart = ObjectsInUse();
     for (int step = 1; step <= steps; ++step) {
@@ -319,9 +366,12 @@ TEST_F(RandomFinger, AlwaysFindsHomeAndLeavesNothingBehind) {
             App().ServerConnection()->RequestPlayerPoll([&] { isAnswered = true; });
             PlayUntil([&] { return isAnswered; });
             EXPECT_LT(ObjectsInUse(), objectsAtStart + 50);
-            EXPECT_LT(Scene::ObjectCount(), 3000) << "each view twice";
+            EXPECT_LT(Scene::ObjectCount(), 5000) << "each view twice";
             EXPECT_LT(Routines::Current().Count(), 10u);
             EXPECT_LT(Tweens::Current().Count(), 20u);
+            EXPECT_FALSE(App().MultiplayerManager()->RealtimeServer());
+            EXPECT_FALSE(App().MultiplayerManager()->PubNubConnection());
+            EXPECT_EQ(App().Analytics()->ZentideId(), "");
         }
         Words errors = TakeErrors();
         std::erase_if(errors,
