@@ -53,7 +53,7 @@ struct Track {
         if (!found)
             throw Exception("The encoder " + codec + " is missing");
         encoder.reset(avcodec_alloc_context3(found));
-        encoder->thread_count = 1; // or else the result would depend on the number of processors
+        encoder->thread_count = 4; // a fixed number, because the result depends on it
         encoder->flags = AV_CODEC_FLAG_GLOBAL_HEADER | AV_CODEC_FLAG_BITEXACT | AV_CODEC_FLAG_CLOSED_GOP;
         frame->pts = 0;
     }
