@@ -22,13 +22,22 @@ struct CupSoak : Testing::GameTest {
                                Tweens::Current().Count()};
         };
         play();
+        WaitForTheNextCup();
         const std::vector<std::size_t> before = counts();
         const std::int64_t heap = ReadDesktopUsage({}).heapUsedBytes;
         play();
+        WaitForTheNextCup();
         const std::int64_t growth = ReadDesktopUsage({}).heapUsedBytes - heap;
         std::cout << "The heap had " << heap << " bytes, and grew by " << growth << '\n';
         EXPECT_EQ(counts(), before);
         EXPECT_LT(growth, 32 << 10);
+    }
+
+    /// By then, the server's bots of the last one are gone.
+    void WaitForTheNextCup() {
+        PlayUntil([] { return App().ZentideManager()->ZentEventInfo()->phase == EventPhase::Preview; }, 300);
+        Play(1);
+        PlayUntil([] { return Tweens::Current().Count() == 0; });
     }
 
     /// Presses whatever shows one of these labels, until the view is there.
@@ -48,8 +57,7 @@ struct CupSoak : Testing::GameTest {
 
     /// Enters the next cup by the banner, plays it well or not at all, and goes home through the popups behind it.
     void PlayACup(bool wins) {
-        PlayUntil([] { return App().ZentideManager()->ZentEventInfo()->phase == EventPhase::Preview; }, 300);
-        Play(1);
+        WaitForTheNextCup();
         finger.Tap(App().UIManager()->CurrentScreenView()->Object().Find("Cup"));
         PressUntilShown("UIZentLobbyView", {"Share my city", "Accept"});
         PlayUntil([] { return App().MinigameManager()->IsPlayerPlaying(); }, 90);
@@ -61,7 +69,6 @@ struct CupSoak : Testing::GameTest {
         }
         PressUntilShown("UIGameSelectionView", {"Continue", "Home"});
         Play(5);
-        PlayUntil([] { return Tweens::Current().Count() == 0; });
         server.EditPlayer([](Profile::Player& winner) { winner.inboxMessages.Renew(); });
         TakeSounds();
         host.TakeCalls();

@@ -197,7 +197,7 @@ protected:
         WatchTheFeed();
         const std::int64_t growth = ReadDesktopUsage({}).heapUsedBytes - before;
         std::cout << "The heap had " << before << " bytes, and grew by " << growth << " in " << rounds << " rounds\n";
-        EXPECT_LT(growth, 32 << 10);
+        EXPECT_LT(growth, 64 << 10); // half of it for a last picture with more on the cup's banner
         EXPECT_EQ(Counts(), counts);
     }
 };
