@@ -4,7 +4,7 @@
 #include "app/location/LocationManager.h"
 #include "app/views/UIManager.h"
 #include "runtime/device/Preferences.h"
-#include "runtime/format/Format.h"
+#include "runtime/text/RichText.h"
 
 namespace Quarrow::Vexa {
 
@@ -28,7 +28,7 @@ void UIZentideLocationPopupView::Setup(const std::string& content, const std::st
     popupContentText->Show(content);
     if (!urlText)
         return;
-    urlText->SetContent(Format("<link=\"{0}\">{1}</link>", url, urlDisplayName.empty() ? url : urlDisplayName));
+    urlText->SetContent(RichText::Link(url, urlDisplayName));
     urlText->Object().SetActive(!url.empty());
 }
 

@@ -92,4 +92,8 @@ std::string RichText::Escape(std::string_view text) {
     return source;
 }
 
+std::string RichText::Link(std::string_view id, std::string_view text) {
+    return "<link=\"" + std::string(id) + "\">" + (text.empty() ? Escape(id) : std::string(text)) + "</link>";
+}
+
 } // namespace Quarrow::Runtime

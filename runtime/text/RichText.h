@@ -30,6 +30,8 @@ struct RichText {
     static RichText Parse(std::string_view source);
     /// The source that shows the text as it is: no tag in it counts.
     static std::string Escape(std::string_view text);
+    /// The source of a link. Without a source for its text, the link shows its id.
+    static std::string Link(std::string_view id, std::string_view text);
 };
 
 } // namespace Quarrow::Runtime

@@ -11,8 +11,8 @@ using namespace std::chrono_literals;
 
 namespace {
 
-constexpr auto scoresPeriod = 1s, reportPeriod = 1s;
-constexpr int othersInScores = 4, mostFailedReports = 30;
+constexpr auto scoresPeriod = 1s;
+constexpr int othersInScores = 4;
 
 /// The later last step counts more, then the higher score, then the lower seat.
 auto Merit(const Seat& seat) {
@@ -28,12 +28,6 @@ std::optional<bool> Outlasts(const Seat& a, const Seat& b) {
     if (a.isOut && b.step > a.step)
         return false;
     return std::nullopt;
-}
-
-/// Also true for work that waits to be done by whoever gets its result.
-template <class Result>
-bool IsReady(const std::future<Result>& work) {
-    return work.wait_for(0s) != std::future_status::timeout;
 }
 
 VantorSessionResultEventPayload ResultWith(std::int32_t rank, const UpdatePlayerResultLeaderboardInfo* standing) {
@@ -65,17 +59,6 @@ void Battle::Brief(const Seat& seat) const {
     Contest::Brief(seat);
     if (seat.person->isReported)
         room.Send(seat, ResultOf(seat));
-}
-
-void Battle::Tick() {
-    if (isOver)
-        return DropBot();
-    PlayBots();
-    TakeOutTheLate();
-    Judge();
-    SendScores();
-    if (std::ranges::all_of(room.Persons(), [](const Seat& seat) { return seat.person->isReported; }))
-        Finish();
 }
 
 // The scores
@@ -132,26 +115,35 @@ Battle::Place Battle::PlaceOf(const Seat& seat) const {
 }
 
 void Battle::Judge() {
+    DecideWhatIsCertain();
+    SendScores();
+    isDecided = std::ranges::all_of(room.Persons(), [](const Seat& seat) { return seat.person->isReported; });
+    if (isDecided)
+        storing.Add([&store = settings.storeGameResult,
+                     result = UpdateGameResultRequest(game.sessionId, Config::GameMode::Vantor, game.seed, startTime,
+                                                      Config::FromDateTime(settings.now()))] { store(result); });
+}
+
+void Battle::DecideWhatIsCertain() {
     const bool hasSurvivor = room.PlayersLeft() == 1;
     std::vector<Ranked> results;
     for (Seat& seat : room.Persons()) {
-        if (seat.person->isReported || (!seat.isOut && !hasSurvivor))
+        if (seat.person->isRanked || (!seat.isOut && !hasSurvivor))
             continue;
         const Place place = PlaceOf(seat);
         if (place.outlastedBy > 0)
             Decide(seat, ServerEventType::YouLost);
         else if (place.isCertain)
             Decide(seat, ServerEventType::YouWin);
+        seat.person->isRanked = place.isCertain;
         if (place.isCertain)
             results.push_back({&seat, place.outlastedBy});
     }
-    if (!report && !results.empty() && settings.elapsed() >= nextReport)
-        report.emplace(results, Store(results));
-    if (report && IsReady(report->reply))
-        TakeReply();
+    if (!results.empty())
+        Store(results);
 }
 
-std::future<UpdatePlayerResultResponse> Battle::Store(const std::vector<Ranked>& results) const {
+void Battle::Store(const std::vector<Ranked>& results) {
     UpdatePlayerResultRequest request(game.sessionId, Config::GameMode::Vantor, startTime,
                                       std::string(Engine::DravixEngine::Hash), {});
     for (const auto& [seat, rank] : results) {
@@ -160,52 +152,23 @@ std::future<UpdatePlayerResultResponse> Battle::Store(const std::vector<Ranked>&
             UpdatePlayerResultVantorPayload(rank, seat->score, replays.StatisticsOf(seat->clientId));
         player.updatePlayerResultVantorPayload->lastEngineStep = seat->step;
     }
-    return std::async(settings.storing, [this, request = std::move(request)] {
-        try {
-            return settings.storePlayerResults(request, players);
-        } catch (const std::exception& error) {
-            UpdatePlayerResultResponse failure(false);
-            failure.message = error.what();
-            return failure;
-        }
-    });
+    const auto response = std::make_shared<UpdatePlayerResultResponse>();
+    const auto work = [&store = settings.storePlayerResults, request, players = players, response] {
+        *response = store(request, players);
+        if (!response->success)
+            throw Exception(response->message);
+    };
+    storing.Add(work, [=, this](bool isStored) { Report(results, isStored ? response.get() : nullptr); });
 }
 
-void Battle::TakeReply() {
-    const UpdatePlayerResultResponse reply = report->reply.get();
-    const std::vector<Ranked> results = std::move(report->results);
-    report.reset();
-    if (reply.success) {
-        failedReports = 0;
-    } else {
-        if (failedReports++ == 0)
-            std::cerr << "Results of a battle can't be stored yet: " << reply.message << "\n";
-        nextReport = settings.elapsed() + reportPeriod;
-        if (failedReports < mostFailedReports)
-            return;
-    }
+void Battle::Report(const std::vector<Ranked>& results, const UpdatePlayerResultResponse* response) {
     for (const auto& [seat, rank] : results) {
         seat->person->isReported = true;
         replays.EndSession(seat->clientId);
-        if (reply.success)
-            seat->person->result = ResultWith(rank, reply.leaderboardInfo.Find(seat->player.playerID));
+        if (response)
+            seat->person->result = ResultWith(rank, response->leaderboardInfo.Find(seat->player.playerID));
         room.Send(*seat, ResultOf(*seat));
     }
-}
-
-void Battle::Finish() {
-    if (!ending.valid())
-        ending = std::async(settings.storing, [this, end = Config::FromDateTime(settings.now())] {
-            try {
-                settings.storeGameResult({game.sessionId, Config::GameMode::Vantor, game.seed, startTime, end});
-            } catch (const std::exception& error) {
-                std::cerr << "The end of a battle can't be stored: " << error.what() << "\n";
-            }
-        });
-    if (!IsReady(ending))
-        return;
-    ending.get();
-    isOver = true;
 }
 
 } // namespace Quarrow::Local

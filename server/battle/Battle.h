@@ -17,9 +17,6 @@ public:
     /// Starts the countdown.
     Battle(Room& room, ReplayService& replays, const BattleSettings& settings, Game game);
 
-    void Tick() override;
-    bool IsOver() const override { return isOver; }
-    bool IsStoring() const override { return report || ending.valid(); }
     void Brief(const Seat& seat) const override;
 
 private:
@@ -31,26 +28,18 @@ private:
         Seat* seat;
         std::int32_t rank; // from 0
     };
-    struct Report {
-        std::vector<Ranked> results;
-        std::future<RealTime::UpdatePlayerResultResponse> reply;
-    };
 
     void SendScores();
     std::vector<const Seat*> Ranking() const;
     Place PlaceOf(const Seat& seat) const;
-    void Judge();
-    std::future<RealTime::UpdatePlayerResultResponse> Store(const std::vector<Ranked>& results) const;
-    void TakeReply();
-    void Finish();
+    void Judge() override;
+    void DecideWhatIsCertain();
+    void Store(const std::vector<Ranked>& results);
+    /// Without a response, nothing could be stored.
+    void Report(const std::vector<Ranked>& results, const RealTime::UpdatePlayerResultResponse* response);
 
     const Game game;
     const std::int32_t players;
-    std::optional<Report> report{}; // that is being stored
-    std::future<void> ending{};     // stores the end of the match
-    Ticks nextReport{};
-    int failedReports = 0;
-    bool isOver = false;
 };
 
 } // namespace Quarrow::Local

@@ -18,9 +18,21 @@ Contest::Contest(Room& room, ReplayService& replays, const BattleSettings& setti
       settings(settings),
       start(settings.elapsed() + countdown),
       startTime(Config::FromDateTime(settings.now() + countdown)),
+      storing(settings),
       stepsPerSecond(stepsPerSecond) {
     for (Seat& seat : room.Persons())
         seat.person->steppedAt = start;
+}
+
+void Contest::Tick() {
+    if (isDecided) {
+        DropBot();
+    } else {
+        PlayBots();
+        TakeOutTheLate();
+        Judge();
+    }
+    storing.Tick();
 }
 
 std::int64_t Contest::Clock() const {

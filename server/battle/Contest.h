@@ -1,8 +1,8 @@
-// The games of a match, which have a common clock. It follows their replays, plays the bots, and takes out whoever is
-// away or too slow.
+// The games of a match, which have a common clock. It follows their replays, plays the bots, takes out whoever is away
+// or too slow, and stores the results.
 #pragma once
 
-#include "server/battle/BattleSettings.h"
+#include "server/battle/DiskQueue.h"
 #include "server/battle/ReplayService.h"
 #include "server/battle/Room.h"
 
@@ -19,12 +19,12 @@ public:
     Contest(const Contest&) = delete;
     virtual ~Contest() = default;
 
-    virtual void Tick() = 0;
+    void Tick();
     bool HasStarted() const { return settings.elapsed() >= start; }
     /// Whether nobody plays any more, and nothing is left to store.
-    virtual bool IsOver() const = 0;
+    bool IsOver() const { return isDecided && storing.IsEmpty(); }
     /// Whether results are on their way to the disk.
-    virtual bool IsStoring() const = 0;
+    bool IsStoring() const { return storing.IsRunning(); }
     /// Whether all persons have gone, and can't come back.
     bool IsLeft() const;
     /// Throws an ImpossibleInput when nobody could have played like that.
@@ -41,26 +41,30 @@ protected:
 
     /// Called when the replay of a game has gone on.
     virtual void Followed(Seat&) {}
+    /// Tells the players how things stand. Called in each tick until it has decided the contest.
+    virtual void Judge() = 0;
 
     ServerMessage CountdownFor(const Seat& reader) const;
-    void PlayBots();
-    void TakeOutTheLate();
     /// Tells the person the verdict, which stays what it is at first.
     void Decide(Seat& seat, ServerEventType verdict) const;
     void EndGame(Seat& bot);
-    /// Ends the game of one bot. Ending all at once would take long.
-    void DropBot();
 
     Room& room;
     ReplayService& replays;
     const BattleSettings& settings;
     const Ticks start;
     const Config::DateTimeUTC startTime;
+    bool isDecided = false; // nobody plays any more
+    DiskQueue storing;      // its work may outlive the derived object
 
 private:
     std::int64_t Clock() const; // the step at which everybody should be
     /// Takes over how far the replay has come.
     void Follow(Seat& seat);
+    void PlayBots();
+    /// Ends the game of one bot. Ending all at once would take long.
+    void DropBot();
+    void TakeOutTheLate();
 
     const std::int32_t stepsPerSecond;
 };

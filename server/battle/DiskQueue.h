@@ -7,26 +7,35 @@
 
 namespace Quarrow::Local {
 
-/// Work that throws is tried again each second, and given up after half a minute. What is left at the end of the queue
-/// runs then.
+/// Work that throws is tried again each second, and given up after half a minute. From then on each piece has one try,
+/// until one succeeds. What is left at the end of the queue runs then.
 class DiskQueue {
 public:
     explicit DiskQueue(const BattleSettings& settings) : settings(settings) {}
     DiskQueue(const DiskQueue&) = delete;
     ~DiskQueue();
 
-    /// The work runs from the next Tick on.
-    void Add(std::function<void()> work) { waiting.push_back(std::move(work)); }
+    /// The work runs from the next Tick on, which also calls `onEnd` and tells whether the work has succeeded. Nobody
+    /// is told at the end of the queue.
+    void Add(std::function<void()> work, std::function<void(bool)> onEnd = [](bool) {}) {
+        waiting.push_back({std::move(work), std::move(onEnd)});
+    }
     void Tick();
 
     bool IsEmpty() const { return waiting.empty(); }
     bool IsRunning() const { return running.valid(); }
 
 private:
-    void TakeResult();
+    struct Piece {
+        std::function<void()> work;
+        std::function<void(bool)> onEnd;
+    };
+
+    /// Waits for the work that runs. Returns whether it has succeeded, or nothing if it is to be tried again.
+    std::optional<bool> TakeResult();
 
     const BattleSettings& settings;
-    std::deque<std::function<void()>> waiting; // the first one stays here until it has succeeded
+    std::deque<Piece> waiting; // the first one stays here until it has succeeded
     std::future<void> running;
     Ticks nextTry{};
     int failures = 0;

@@ -26,7 +26,8 @@ struct Person {
     Ticks scoresAt{};           // when the scores are to be sent next
     std::optional<ServerEventType> verdict{};
     std::optional<RealTime::VantorSessionResultEventPayload> result{};
-    bool isReported = false; // whether the result is stored, or has been given up
+    bool isRanked = false;   // whether the result is on its way to the disk
+    bool isReported = false; // whether it is stored, or has been given up
 
     std::vector<ServerMessage> ownNews{}; // for this person alone
     // How many news there were at the last sign of life but one, and at the last one. The client has heard the first.

@@ -29,8 +29,7 @@ CupGame::CupGame(Room& room, ReplayService& replays, const BattleSettings& setti
       cup(std::move(ownCup)),
       rules(ownRules),
       random(rules.seed),
-      pool(cup.event.zentideEventId, {}),
-      storing(settings) {
+      pool(cup.event.zentideEventId, {}) {
     if (const Config::PrizeDrawSet* set = cup.config->prizeDrawSets.Find(cup.event.prizeDrawSetId))
         for (const std::string& id : set->prizes)
             if (const PrizeDraw* draw = cup.config->prizeDraws.Find(id))
@@ -54,20 +53,6 @@ void CupGame::Watch(const Seat& seat) {
         own.survived = willBlockOut ? own.survived : gate;
         own.isThrough = own.survived == count;
     });
-}
-
-void CupGame::Tick() {
-    storing.Tick();
-    if (isDecided)
-        return;
-    PlayBots();
-    TakeOutTheLate();
-    HandOutPrizes();
-    Judge();
-    if (settings.elapsed() >= nextStats) {
-        nextStats = settings.elapsed() + 1s;
-        settings.cups->PushStats(StatsOf(room, cup));
-    }
 }
 
 /// The engine goes on after a gate that blocks the player out, and after the last one. The player's game doesn't.
@@ -131,18 +116,23 @@ bool CupGame::Note(const std::string& playerId, const PrizeDraw& draw) {
 void CupGame::HandOutPrizes() {
     if (pool.prizeDrawNotifications.empty())
         return;
-    storing.Add([this, won = pool] { settings.handOutPrizes(cup, won); });
+    storing.Add([&store = settings.handOutPrizes, cup = cup, won = pool] { store(cup, won); });
     pool.prizeDrawNotifications = {};
 }
 
 // The end
 
 void CupGame::Judge() {
+    HandOutPrizes();
     for (Seat& seat : room.Persons())
         if (seat.isOut)
             Decide(seat, ServerEventType::YouLost);
     if (std::ranges::all_of(room.Seats(), &Seat::IsOver))
         Finish();
+    if (settings.elapsed() >= nextStats) {
+        nextStats = settings.elapsed() + 1s;
+        settings.cups->PushStats(StatsOf(room, cup));
+    }
 }
 
 UpdatePlayerResultRequest CupGame::Results() const {
@@ -165,11 +155,11 @@ void CupGame::Finish() {
     for (Seat& seat : room.Persons())
         Decide(seat, ServerEventType::YouWin);
 
-    storing.Add([this, results, ranking] { settings.storeCupResults(cup, results, ranking); });
+    storing.Add([&store = settings.storeCupResults, cup = cup, results, ranking] { store(cup, results, ranking); });
     UpdateGameResultRequest game(cup.gameSessionId, Config::GameMode::Zentide, rules.seed, startTime,
                                  Config::FromDateTime(settings.now()));
     game.zentideEventID = cup.event.zentideEventId;
-    storing.Add([this, game] { settings.storeGameResult(game); });
+    storing.Add([&store = settings.storeGameResult, game] { store(game); });
 }
 
 } // namespace Quarrow::Local

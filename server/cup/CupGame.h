@@ -3,7 +3,6 @@
 #pragma once
 
 #include "server/battle/Contest.h"
-#include "server/battle/DiskQueue.h"
 #include "server/cup/Cups.h"
 
 #include <set>
@@ -21,10 +20,6 @@ public:
 
     /// Starts the countdown.
     CupGame(Room& room, ReplayService& replays, const BattleSettings& settings, Cup cup, Rules rules);
-
-    void Tick() override;
-    bool IsOver() const override { return isDecided && storing.IsEmpty(); }
-    bool IsStoring() const override { return storing.IsRunning(); }
 
 private:
     /// What the gates have done to one game.
@@ -44,7 +39,7 @@ private:
     bool Note(const std::string& playerId, const Config::PrizeDraw& draw);
     void HandOutPrizes();
 
-    void Judge();
+    void Judge() override;
     void Finish();
     RealTime::UpdatePlayerResultRequest Results() const;
 
@@ -56,8 +51,6 @@ private:
     std::map<std::string, std::set<std::string>> drawn; // the ids of players, by the draws that they have
     RealTime::ZentideUpdatePrizeDrawPoolRequest pool;   // those that aren't stored yet
     Ticks nextStats{};
-    bool isDecided = false;
-    DiskQueue storing;
 };
 
 RealTime::ZentidePushStatsRequest StatsOf(const Room& room, const Cup& cup);

@@ -1,6 +1,5 @@
 // Whatever happens during a cup, the player comes to a home from which the next cup starts. Nothing of the last one
 // runs there any more. All this is played on a slow machine.
-#include "app/pools/VexaPoolManager.h"
 #include "app/profile/PlayerPrefsSugar.h"
 #include "backend/requests/IServerConnection.h"
 #include "backend/video/VideoManager.h"
@@ -166,13 +165,6 @@ protected:
         Await([this] { return Routines::Current().Count() <= routinesAtHome; }); // those of home itself come and go
         EXPECT_LT(ObjectsInUse(), objectsAtHome + 20);
     }
-    static int ObjectsIn(const SceneObject& object) {
-        int count = 1;
-        for (int i = 0; i < object.ChildCount(); ++i)
-            count += ObjectsIn(object.Child(i));
-        return count;
-    }
-    static int ObjectsInUse() { return Scene::ObjectCount() - ObjectsIn(App().PoolManager()->Object()); }
 
     void LoadProfile() {
         bool isLoaded = false;

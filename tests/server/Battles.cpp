@@ -49,6 +49,7 @@ TEST_F(BattleTest, APersonBeatsNinetyNineBots) {
     const UpdatePlayerResultVantorPayload& result = *results[0].updatePlayerResultVantorPayload;
     EXPECT_NEAR(result.score, ada.engine->CurrentScore(), 1000);
     EXPECT_GT(result.dravixStats->dravixes, 0);
+    Pass(20ms); // the battle itself comes last
     ASSERT_EQ(games.size(), 1u);
     EXPECT_EQ(games[0].gameSeed, 7);
     EXPECT_GT(games[0].gameEndTime->epochSeconds, games[0].gameStartTime->epochSeconds + 100);

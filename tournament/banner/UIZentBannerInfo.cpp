@@ -4,6 +4,7 @@
 #include "app/time/CountdownTimerDisplayWithText.h"
 #include "config/LocalizedText.h"
 #include "runtime/core/Time.h"
+#include "runtime/text/RichText.h"
 #include "tournament/prizes/PrizeMoney.h"
 #include "ui/widgets/LocationWidget.h"
 
@@ -120,7 +121,7 @@ void UIZentBannerInfo::SetTexts(const Config::ZentideEvent& tournament) {
 }
 
 void UIZentBannerInfo::SetupURL(const std::string& url, const std::string& label) {
-    Write(urlText, "<link=\"" + url + "\">" + (label.empty() ? url : label) + "</link>");
+    Write(urlText, RichText::Link(url, label));
 }
 
 void UIZentBannerInfo::ShowDate(const Config::LocalizedString& format, Instant opening) {

@@ -2,8 +2,8 @@
 
 #include "analytics/AnalyticsManager.h"
 #include "app/core/AppManager.h"
+#include "app/location/LocationManager.h"
 #include "app/media/AudioManager.h"
-#include "app/profile/ProfileManager.h"
 #include "app/views/loading/TemplateAssetLoader.h"
 #include "backend/ConfigManager.h"
 #include "engine/DravixEngine.h"
@@ -85,10 +85,10 @@ void UIZentideController::StartCountDown() {
 
 void UIZentideController::SubscribeToView() {
     UIGameplayController::SubscribeToView();
-    const ZentideManager& tournament = *App().ZentideManager();
+    ZentideManager& tournament = *App().ZentideManager();
     View()->VisualEffects()->SubscribeZentideEvents(*View(), tournament.PrizeDrawBag(), TemplateAssetLoader().get());
     Listen(View()->OnClickBlockOutContinue, [this] { OnClickBlockOutContinue(); });
-    Listen(App().ZentideManager()->OnCountersUpdate,
+    Listen(tournament.OnCountersUpdate,
            [this](int global, int, int local, int) { CountersUpdateHandler(global, local); });
 
     dravixHub = App().MinigameManager()->MainPlayerHub();
@@ -113,11 +113,6 @@ void UIZentideController::UnSubscribeToView() {
 
 // The gates
 
-std::string UIZentideController::PlayerCity() {
-    const std::optional<Profile::Location>& location = ProfileManager::Player()->location;
-    return location ? location->city : "";
-}
-
 void UIZentideController::StartGateHandler(int gateNumber, int totalGates, float duration) {
     isFrenzyTime = false;
     if (gateNumber != 1)
@@ -141,7 +136,7 @@ void UIZentideController::FinishTrialHandler(int gateNumber, int totalGates, int
         View()->FinishFrenzyTime();
     const ZentideManager& tournament = *App().ZentideManager();
     ZentideTransitionController()->Setup({gateNumber, gateNumber == totalGates, penaltyAmount > 0, willBlockOut,
-                                          PlayerCity(), tournament.BeatenPlayers(),
+                                          LocationManager::PlayersCity(), tournament.BeatenPlayers(),
                                           tournament.InitialPlayersInLocation(), tournament.FirstPosition(),
                                           tournament.SecondPosition(), tournament.ThirdPosition()});
 }

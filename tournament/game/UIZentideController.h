@@ -32,9 +32,6 @@ class UIZentideController : public UIGameplayController<UIZentideView, UIZentide
 public:
     Event<> OnClickBlockOutContinue;
 
-    /// The city of the local player, or empty when it isn't known.
-    static std::string PlayerCity();
-
     /// Tells the player that the match is lost to them, with a button that leads home.
     static void ShowConnectionError(const DisconnectedInfo& info);
 

@@ -4,6 +4,7 @@
 #include "app/core/AppManager.h"
 #include "app/core/VexaException.h"
 #include "app/device/AnticheatManager.h"
+#include "app/location/LocationManager.h"
 #include "app/log/L.h"
 #include "app/profile/ProfileManager.h"
 #include "app/views/UIManager.h"
@@ -168,7 +169,7 @@ void ZentideGameController::ProcessBlockout(bool isBlockoutWithGarbage) {
     if (!screen)
         return;
     const ZentideManager& tournament = *App().ZentideManager();
-    screen->ShowBlockOut(*ProfileManager::Player(), UIZentideController::PlayerCity(), tournament.BeatenPlayers(),
+    screen->ShowBlockOut(*ProfileManager::Player(), LocationManager::PlayersCity(), tournament.BeatenPlayers(),
                          tournament.InitialPlayersInLocation(), isBlockoutWithGarbage);
 }
 

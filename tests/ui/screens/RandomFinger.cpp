@@ -3,7 +3,6 @@
 //
 //     VEXA_FINGER_SEED=17 VEXA_FINGER_STEPS=5000 build/debug/bin/ui-tests --gtest_filter=RandomFinger.*
 #include "app/errors/ErrorManager.h"
-#include "app/pools/VexaPoolManager.h"
 #include "app/profile/PlayerPrefsSugar.h"
 #include "backend/requests/IServerConnection.h"
 #include "config/DateTimes.h"
@@ -331,14 +330,6 @@ protected:
         if (usable != buttons.end())
             finger.Tap(*usable);
     }
-
-    static int ObjectsIn(const SceneObject& object) {
-        int count = 1;
-        for (int i = 0; i < object.ChildCount(); ++i)
-            count += ObjectsIn(object.Child(i));
-        return count;
-    }
-    static int ObjectsInUse() { return Scene::ObjectCount() - ObjectsIn(App().PoolManager()->Object()); }
 
     std::mt19937 random;
     std::vector<std::string> rivals; // their ids

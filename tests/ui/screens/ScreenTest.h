@@ -2,6 +2,7 @@
 #pragma once
 
 #include "analytics/AnalyticsManager.h"
+#include "app/pools/VexaPoolManager.h"
 #include "app/views/UIManager.h"
 #include "runtime/device/Lifecycle.h"
 #include "tests/support/game/GameTest.h"
@@ -29,9 +30,19 @@ protected:
         Frame();
     }
 
+    /// Those that don't wait in a pool.
+    static int ObjectsInUse() { return Scene::ObjectCount() - ObjectsIn(App().PoolManager()->Object()); }
+
     Words reports;
 
 private:
+    static int ObjectsIn(const SceneObject& object) {
+        int count = 1;
+        for (int i = 0; i < object.ChildCount(); ++i)
+            count += ObjectsIn(object.Child(i));
+        return count;
+    }
+
     struct Listener : Analytics::IAnalyticsModule {
         explicit Listener(Words& reports) : reports(reports) {}
 

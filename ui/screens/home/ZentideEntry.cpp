@@ -3,6 +3,7 @@
 #include "analytics/AnalyticsManager.h"
 #include "app/core/AppManager.h"
 #include "app/location/LocationManager.h"
+#include "app/location/UIZentideLocationPopupController.h"
 #include "app/profile/PlayerPrefsSugar.h"
 #include "app/profile/ProfileManager.h"
 #include "app/views/UIManager.h"
@@ -20,7 +21,7 @@ namespace Quarrow::Vexa {
 namespace {
 
 bool IsLocationSettled() {
-    return PlayerPrefsSugar::GetInt("LocationBannerDontShowAgain") == 1
+    return PlayerPrefsSugar::GetInt(UIZentideLocationPopupController::DontShowAgainKey) == 1
            || ProfileManager::Player()->location.value().locationType == Profile::LocationType::GPS;
 }
 
