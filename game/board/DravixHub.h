@@ -43,6 +43,7 @@ public:
 
     Ref<Vexa::Theme::BoardObject> Board() const;
     const Ref<Vexa::Theme::DravixTheme>& Theme() const { return theme; }
+    const std::shared_ptr<const Vexa::Theme::DravixThemeData>& ThemeData() const { return themeData; }
     const Ref<Vexa::MatrixView>& MatrixView() const { return matrixView; }
     /// Throws before Setup.
     const Engine::DravixPlayer& Player() const { return player.value(); }

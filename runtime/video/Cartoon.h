@@ -2,7 +2,7 @@
 //
 //     <Cartoon view="0 0 10 8" length="3">
 //       <figure sprite="cells/*" tiles="jj..oo/j...oo"/>
-//       <figure sprite="cells/t" tiles="xxx/.x." x="3" y="1 6, 1.2 0 quad-in" until="2"/>
+//       <figure sprite="cells/base/t" tiles="xxx/.x." x="3" y="1 6, 1.2 0 quad-in" until="2"/>
 //     </Cartoon>
 //
 // Lengths are in world units with y up, and times in seconds. The film fades in at its start and out at its end.

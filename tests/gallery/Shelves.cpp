@@ -99,10 +99,10 @@ class CellShelf : public Shelf {
             SceneObject& copy = AddCopy({kind.letter});
             Write(copy, "Letter", copy.Name());
             Write(copy, "Words", kind.words);
-            const std::string sprite = std::string("cells/") + char(std::tolower(kind.letter));
-            Paint(*copy.Find("Rest"), sprite, Color::White());
+            const std::string letter{char(std::tolower(kind.letter))};
+            Paint(*copy.Find("Rest"), "cells/base/" + letter, Color::White());
             Paint(*copy.Find("Ghost"), "cells/ghost", Parse<Color>(kind.ghostColor));
-            Paint(*copy.Find("Flash"), sprite + "-flash", Color::White());
+            Paint(*copy.Find("Flash"), "cells/base-flash/" + letter, Color::White());
         }
     }
 

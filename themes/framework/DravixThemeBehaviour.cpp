@@ -59,6 +59,7 @@ void DravixThemeBehaviour::SubscribeToEvents(Engine::DravixEngineObservables& ob
 void DravixThemeBehaviour::StartThemeBehaviour(float duration) {
     baseBoardObject = Instantiate(data->BoardPrefab(), root);
     baseBoardObject->Object().SetLocalPosition({});
+    ThemedPart::Dress(baseBoardObject->Object(), data->Look());
     StartHandler(duration);
 }
 

@@ -74,6 +74,7 @@ void DravixThemeData::Fields(FieldList& f) {
     f("tetrominos", &DravixThemeData::tetrominos)("ghost", &DravixThemeData::ghost);
     f("boardPrefab", &DravixThemeData::boardPrefab)("audioData", &DravixThemeData::audioData);
     f("garbageMarkerPrefab", &DravixThemeData::garbageMarkerPrefab);
+    f("cells", &DravixThemeData::cells)("look", &DravixThemeData::look);
 }
 
 std::shared_ptr<DravixThemeData> DravixThemeData::Load(const std::string& path) {
@@ -83,7 +84,20 @@ std::shared_ptr<DravixThemeData> DravixThemeData::Load(const std::string& path) 
     return theme;
 }
 
-void DravixThemeData::Finish() const {
+/// Behind the theme's own entries, of which the first counts.
+void DravixThemeData::AddCells() {
+    for (std::size_t letter = 0; letter < NamesOf(Engine::TetrominoLetter()).size(); ++letter) {
+        std::string name = NameOf(Engine::TetrominoLetter(letter));
+        name[0] = char(std::tolower(name[0]));
+        if (const Ref<SceneObject> object = cells->Find(name))
+            if (const auto cell = object->GetComponent<MonominoObject>())
+                tetrominos.push_back({Engine::TetrominoLetter(letter), cell, cell});
+    }
+}
+
+void DravixThemeData::Finish() {
+    if (cells)
+        AddCells();
     ThemeCheck check;
     check.Require(bool(behaviour), "the behaviour");
     check.RequirePooled(tetrominoPrefab, "the tetrominoPrefab");

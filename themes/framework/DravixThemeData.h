@@ -2,19 +2,20 @@
 //
 //     <DravixThemeData behaviour="themes/base/behaviour" tetrominoPrefab="themes/shared/Piece"
 //                      boardPrefab="themes/base/board" garbageMarkerPrefab="themes/shared/marker/Marker"
-//                      audioData="themes/base/audio">
-//       <tetrominos letter="I" monomino="themes/base/cells#BaseI" previewMonomino="themes/base/cells#BasePreviewI"/>
-//       ... and so for O S Z L J T, and for G and U, which need no preview
-//       <ghost ghost="themes/shared/Ghost" monomino="themes/base/cells#BaseGhost"/>
+//                      audioData="themes/base/audio" cells="themes/base/cells">
+//       <tetrominos letter="I" monomino="themes/base/Special" previewMonomino="themes/base/SmallSpecial"/>
+//       <ghost ghost="themes/shared/Ghost" monomino="themes/shared/GhostCell"/>
+//       <look part="title" color="#23262E"/>
 //     </DravixThemeData>
 //
-// The behaviour is a template with the theme's behaviour component. Pools know the templates of pieces and cells by the
-// names of their objects, so these names must be unique among all themes.
+// The behaviour is a template with the theme's behaviour component. The cells are a template with an object for each
+// letter, from i to u, which the build makes from cell.xml; only a letter that needs more has a <tetrominos>.
 #pragma once
 
 #include "engine/Enumerations.h"
 #include "game/board/TetrominoObject.h"
 #include "themes/framework/DravixThemeAudio.h"
+#include "themes/framework/ThemeLook.h"
 
 namespace Quarrow::Vexa::Theme {
 
@@ -41,7 +42,7 @@ public:
     static void Fields(FieldList& f);
     static std::shared_ptr<DravixThemeData> Load(const std::string& path);
     /// Throws if anything is missing, and names all of it.
-    void Finish() const;
+    void Finish();
 
     /// The path that the theme was loaded from.
     const std::string& Name() const { return name; }
@@ -54,9 +55,13 @@ public:
     const Ref<BoardObject>& BoardPrefab() const { return boardPrefab; }
     const Ref<GarbageMarkerView>& GarbageMarkerPrefab() const { return garbageMarkerPrefab; }
     const std::shared_ptr<const DravixThemeAudio>& AudioData() const { return audioData; }
+    const std::vector<ThemeLook>& Look() const { return look; }
 
 private:
+    void AddCells();
+
     std::string name;
+    Ref<SceneObject> cells;
     Ref<DravixThemeBehaviour> behaviour;
     Ref<TetrominoObject> tetrominoPrefab;
     std::vector<TetrominoThemeData> tetrominos;
@@ -64,6 +69,7 @@ private:
     Ref<BoardObject> boardPrefab;
     Ref<GarbageMarkerView> garbageMarkerPrefab;
     std::shared_ptr<const DravixThemeAudio> audioData;
+    std::vector<ThemeLook> look;
 };
 
 } // namespace Quarrow::Vexa::Theme

@@ -4,8 +4,10 @@
 #include "app/device/AnticheatManager.h"
 #include "app/views/UIManager.h"
 #include "engine/DravixEngine.h"
+#include "game/board/DravixHub.h"
 #include "game/session/MinigameManager.h"
 #include "realtime/match/MultiplayerManager.h"
+#include "themes/framework/DravixThemeData.h"
 #include "ui/playing/GameTimersWidget.h"
 #include "ui/playing/GameplayUIEffects.h"
 #include "ui/screens/solo/UIQuitGamePopupController.h"
@@ -34,6 +36,8 @@ void GameplayGlue::BeginShow() {
     GameplayView()->Setup();
     if (!HasGame())
         return;
+    const Ref<DravixHub> hub = App().MinigameManager()->MainPlayerHub();
+    Theme::ThemedPart::Dress(GameplayView()->Object(), hub->ThemeData()->Look());
     SetupGameTimers(LocalBus());
     StartCountDown();
 }

@@ -192,12 +192,12 @@ protected:
         std::string cells;
         for (const char letter : std::string_view("IOSZLJTGU"))
             cells += std::string("<tetrominos letter='") + letter + "' monomino='" + cell
-                     + "' previewMonomino='themes/base/cells#BasePreviewO'/>";
+                     + "' previewMonomino='themes/base/cells#o'/>";
         resources.Write(theme.name + "/behaviour.xml", "<Object>" + theme.behaviour + "</Object>");
         resources.Write(theme.name + "/theme.xml", "<DravixThemeData behaviour='" + theme.name + R"(/behaviour'
             boardPrefab="board" audioData="themes/base/audio" tetrominoPrefab="themes/shared/Piece"
             garbageMarkerPrefab="themes/shared/marker/Marker">
-            <ghost ghost="themes/shared/Ghost" monomino="themes/base/cells#BaseGhost"/>)"
+            <ghost ghost="themes/shared/Ghost" monomino="themes/shared/GhostCell"/>)"
                                                        + cells + "</DravixThemeData>");
         return theme.name + "/theme";
     }

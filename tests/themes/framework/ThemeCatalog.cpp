@@ -12,18 +12,17 @@ using ThemeDataTest = Testing::StageTest;
 using ThemeCatalogTest = Testing::GameTest;
 
 TEST_F(ThemeDataTest, AFaultyThemeTellsItsAuthorWhatIsWrong) {
-    resources.Write("OtherCells.xml", R"(<Object><Object name="BaseI"><MonominoObject/></Object></Object>)");
+    resources.Write("Cells.xml", R"(<Object><Object name="i"><MonominoObject/></Object></Object>)");
     const struct {
         std::string part, replacement, message;
     } cases[] = {
-        {R"(letter="U")", R"(letter="G")", R"(<tetrominos letter="U"> is missing)"},
-        {R"(letter="U")", R"(letter="X")", R"("X" is no letter)"},
-        {"themes/base/cells#BasePreviewT", "", "the previewMonomino of T is missing"},
-        {"themes/base/cells#BaseGhost", "", "the monomino of <ghost> is missing"},
+        {"themes/base/cells", "Cells", R"(<tetrominos letter="U"> is missing)"},
+        {"<ghost ", R"(<tetrominos letter="X"/><ghost )", R"("X" is no letter)"},
+        {"<ghost ", R"(<tetrominos letter="T"/><ghost )", "the previewMonomino of T is missing"},
+        {"themes/shared/GhostCell", "", "the monomino of <ghost> is missing"},
         {"themes/base/behaviour", "", "the behaviour is missing"},
         {"themes/base/board", "themes/shared/Piece", "has no BoardObject"},
         {"themes/shared/marker/Marker", "", "the garbageMarkerPrefab is missing"},
-        {"themes/base/cells#BaseO", "OtherCells#BaseI", R"(both are named "BaseI")"},
     };
     for (const auto& [part, replacement, message] : cases) {
         std::string xml = *Resources::ReadFile("themes/base/theme.xml");

@@ -2,7 +2,7 @@
 // particles, goes below the window's object, and is clipped, faded and covered like any other image:
 //
 //     <Object size="200 120"> <RawImage/> <Camera/> <CanvasWindow/>
-//       <Object scale="24"> <SpriteRenderer sprite="cells/t"/> </Object>
+//       <Object scale="24"> <SpriteRenderer sprite="cells/base/t"/> </Object>
 //     </Object>
 #pragma once
 
