@@ -1,0 +1,99 @@
+#include "themes/ausnature/AusNatureThemeBehaviour.h"
+
+#include "game/board/ViewSlots.h"
+#include "runtime/drawing/SpriteRenderer.h"
+#include "runtime/particles/ParticleSystem.h"
+#include "runtime/scene/Scene.h"
+#include "themes/ausnature/AusNatureBoardObject.h"
+#include "themes/framework/DravixThemeData.h"
+
+namespace Quarrow::Vexa::Theme::Aus {
+
+const Registered<AusNatureThemeBehaviour> registeredAusNatureThemeBehaviour;
+
+AusNatureThemeBehaviour::AusNatureThemeBehaviour() {
+    constexpr Span whole{.timesD = 1}, share{.timesFD = 1}, rest{.timesD = 1, .timesFD = -1}, perRow{.seconds = 0.1f};
+    constexpr Shade flash{Shade::Source::Flash}, black{.color = Color::Black()}, white{.color = Color::White()};
+
+    lockFlashColor = {0.5f, 0.5f, 0.5f, 1};
+    moveDownDelayFactor = 0.8f;
+    beamInLetterColor = true;
+    lock = {{.length = whole, .color = {{flash, black}}}};
+    collapse = {{.wait = share, .length = rest, .ease = Ease::QuadIn, .moves = true}};
+    garbage = {{.wait = rest, .waitPerRow = perRow, .color = {{white, white}}},
+               {.wait = {.seconds = 0.2f, .timesD = 1, .timesFD = -1}, .waitPerRow = perRow, .color = {{black, black}}}};
+}
+
+void AusNatureThemeBehaviour::Fields(FieldList& f) {
+    using Self = AusNatureThemeBehaviour;
+    RecipeThemeBehaviour::Fields(f);
+    f("minoFlashPrefab", &Self::minoFlashPrefab)("dravixTextPrefab", &Self::dravixTextPrefab);
+    f("landingPrefab", &Self::landingPrefab);
+    f("iTrailColor", &Self::iTrailColor)("jTrailColor", &Self::jTrailColor)("lTrailColor", &Self::lTrailColor);
+    f("oTrailColor", &Self::oTrailColor)("sTrailColor", &Self::sTrailColor)("tTrailColor", &Self::tTrailColor);
+    f("zTrailColor", &Self::zTrailColor)("nightLook", &Self::nightLook);
+}
+
+Ref<AusNatureBoardObject> AusNatureThemeBehaviour::Board() const {
+    return BaseBoardObject().As<AusNatureBoardObject>();
+}
+
+void AusNatureThemeBehaviour::StartHandler(float duration) {
+    letterColors = {iTrailColor, oTrailColor, sTrailColor, zTrailColor, lTrailColor, jTrailColor, tTrailColor};
+    lock.push_back({.effect = landingPrefab});
+    clear = wipe = {{.effect = minoFlashPrefab}};
+    rowClearedPrefab = {nullptr, nullptr, nullptr, dravixTextPrefab};
+    RecipeThemeBehaviour::StartHandler(duration);
+}
+
+void AusNatureThemeBehaviour::ShowTimeOfDay(DualSpriteMonominoObject& cell) const {
+    cell.MainSprite()->SetEnabled(isDay);
+    cell.AltSprite()->SetEnabled(!isDay);
+}
+
+/// By now the queue has its new preview too.
+void AusNatureThemeBehaviour::SpawnTetrominoHandler(Engine::Tetromino& /*tetromino*/) {
+    for (const Ref<TetrominoObject>& piece : Root()->GetComponentsInChildren<TetrominoObject>(Inactive::Include))
+        for (const Ref<MonominoObject>& view : piece->MonominoObjects())
+            if (const auto cell = view.As<DualSpriteMonominoObject>())
+                ShowTimeOfDay(*cell);
+}
+
+void AusNatureThemeBehaviour::CreateMonominosHandler(float duration, Engine::CreateMonominoReason reason,
+                                                     Engine::Monominos monominos) {
+    for (const Cell& created : CellsOf(monominos))
+        if (const auto cell = created.view.As<DualSpriteMonominoObject>())
+            ShowTimeOfDay(*cell);
+    RecipeThemeBehaviour::CreateMonominosHandler(duration, reason, monominos);
+}
+
+void AusNatureThemeBehaviour::ClearLinesHandler(float duration, Engine::Monominos monominos, Rows lines,
+                                                Action finishCallback) {
+    for (const Cell& cleared : CellsOf(monominos))
+        if (const auto cell = cleared.view.As<DualSpriteMonominoObject>()) {
+            cell->MainSprite()->SetEnabled(false);
+            cell->AltSprite()->SetEnabled(false);
+        }
+    RecipeThemeBehaviour::ClearLinesHandler(duration, monominos, lines, std::move(finishCallback));
+    if (lines.size() > 3)
+        MinoSwap();
+}
+
+void AusNatureThemeBehaviour::MinoSwap() {
+    Delay(Board()->FlashDelay(), [this] {
+        isDay = !isDay;
+        Board()->UpdateBoardStyle(isDay);
+        UpdateStyle();
+    });
+}
+
+/// Cells that show nothing have just been cleared.
+void AusNatureThemeBehaviour::UpdateStyle() {
+    for (const auto& cell : Root()->GetComponentsInChildren<DualSpriteMonominoObject>(Inactive::Include))
+        if (cell->MainSprite()->Enabled() || cell->AltSprite()->Enabled())
+            ShowTimeOfDay(*cell);
+    for (const Ref<SceneObject>& root : Scene::Roots())
+        ThemedPart::Dress(*root, isDay ? Data().Look() : nightLook);
+}
+
+} // namespace Quarrow::Vexa::Theme::Aus

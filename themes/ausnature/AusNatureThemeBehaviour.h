@@ -1,0 +1,46 @@
+// The outback. Cleared cells go up in dust, and four rows turn day into night or night into day: the scenery, the rail,
+// and the cells, which have a sprite for each.
+#pragma once
+
+#include "themes/framework/ThemeLook.h"
+#include "themes/framework/recipe/RecipeThemeBehaviour.h"
+
+namespace Quarrow::Vexa {
+class DualSpriteMonominoObject;
+}
+
+namespace Quarrow::Vexa::Theme {
+class AusNatureBoardObject;
+}
+
+namespace Quarrow::Vexa::Theme::Aus {
+
+class AusNatureThemeBehaviour : public RecipeThemeBehaviour {
+public:
+    AusNatureThemeBehaviour();
+    static void Fields(FieldList& f);
+
+    Ref<AusNatureBoardObject> Board() const;
+
+protected:
+    void StartHandler(float duration) override;
+    void SpawnTetrominoHandler(Engine::Tetromino& tetromino) override;
+    void ClearLinesHandler(float duration, Engine::Monominos monominos, Rows lines, Action finishCallback) override;
+    void CreateMonominosHandler(float duration, Engine::CreateMonominoReason reason,
+                                Engine::Monominos monominos) override;
+
+private:
+    void ShowTimeOfDay(DualSpriteMonominoObject& cell) const;
+    void MinoSwap();
+    void UpdateStyle();
+
+    Effect minoFlashPrefab;  // on each cell that is cleared or wiped
+    Effect dravixTextPrefab; // in the middle of four rows
+    Effect landingPrefab;    // on each cell that locks
+    Color iTrailColor, jTrailColor, lTrailColor, oTrailColor, sTrailColor, tTrailColor, zTrailColor;
+    std::vector<ThemeLook> nightLook; // replaces the theme's own look by night
+
+    bool isDay = true;
+};
+
+} // namespace Quarrow::Vexa::Theme::Aus
