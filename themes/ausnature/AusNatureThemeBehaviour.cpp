@@ -6,6 +6,7 @@
 #include "runtime/scene/Scene.h"
 #include "themes/ausnature/AusNatureBoardObject.h"
 #include "themes/framework/DravixThemeData.h"
+#include "themes/framework/RenderAhead.h"
 
 namespace Quarrow::Vexa::Theme::Aus {
 
@@ -20,8 +21,9 @@ AusNatureThemeBehaviour::AusNatureThemeBehaviour() {
     beamInLetterColor = true;
     lock = {{.length = whole, .color = {{flash, black}}}};
     collapse = {{.wait = share, .length = rest, .ease = Ease::QuadIn, .moves = true}};
-    garbage = {{.wait = rest, .waitPerRow = perRow, .color = {{white, white}}},
-               {.wait = {.seconds = 0.2f, .timesD = 1, .timesFD = -1}, .waitPerRow = perRow, .color = {{black, black}}}};
+    garbage = {
+        {.wait = rest, .waitPerRow = perRow, .color = {{white, white}}},
+        {.wait = {.seconds = 0.2f, .timesD = 1, .timesFD = -1}, .waitPerRow = perRow, .color = {{black, black}}}};
 }
 
 void AusNatureThemeBehaviour::Fields(FieldList& f) {
@@ -44,6 +46,10 @@ void AusNatureThemeBehaviour::StartHandler(float duration) {
     clear = wipe = {{.effect = minoFlashPrefab}};
     rowClearedPrefab = {nullptr, nullptr, nullptr, dravixTextPrefab};
     RecipeThemeBehaviour::StartHandler(duration);
+
+    ThemedPart::Dress(Board()->Object(), nightLook);
+    RenderAhead(Board());
+    UpdateLook();
 }
 
 void AusNatureThemeBehaviour::ShowTimeOfDay(DualSpriteMonominoObject& cell) const {
@@ -69,11 +75,10 @@ void AusNatureThemeBehaviour::CreateMonominosHandler(float duration, Engine::Cre
 
 void AusNatureThemeBehaviour::ClearLinesHandler(float duration, Engine::Monominos monominos, Rows lines,
                                                 Action finishCallback) {
+    if (HasEnded())
+        return;
     for (const Cell& cleared : CellsOf(monominos))
-        if (const auto cell = cleared.view.As<DualSpriteMonominoObject>()) {
-            cell->MainSprite()->SetEnabled(false);
-            cell->AltSprite()->SetEnabled(false);
-        }
+        cleared.view->Object().SetActive(false); // until it leaves its pool again
     RecipeThemeBehaviour::ClearLinesHandler(duration, monominos, lines, std::move(finishCallback));
     if (lines.size() > 3)
         MinoSwap();
@@ -87,13 +92,29 @@ void AusNatureThemeBehaviour::MinoSwap() {
     });
 }
 
-/// Cells that show nothing have just been cleared.
 void AusNatureThemeBehaviour::UpdateStyle() {
     for (const auto& cell : Root()->GetComponentsInChildren<DualSpriteMonominoObject>(Inactive::Include))
-        if (cell->MainSprite()->Enabled() || cell->AltSprite()->Enabled())
-            ShowTimeOfDay(*cell);
-    for (const Ref<SceneObject>& root : Scene::Roots())
+        ShowTimeOfDay(*cell);
+    UpdateLook();
+}
+
+void AusNatureThemeBehaviour::UpdateLook() {
+    for (const Ref<SceneObject>& root : Scene::Roots()) // the rail, and the playing screen over it
         ThemedPart::Dress(*root, isDay ? Data().Look() : nightLook);
+}
+
+/// The ground behind the level is dark during a round break, even by day.
+void AusNatureThemeBehaviour::StartTransitionHighlights(float duration, float zoomOutTarget, const Curve& zoomOutCurve,
+                                                        Vector2 panDownOffset, const Curve& panDownCurve) {
+    RecipeThemeBehaviour::StartTransitionHighlights(duration, zoomOutTarget, zoomOutCurve, panDownOffset, panDownCurve);
+    for (const char* label : {"Rail/LevelTitle", "Rail/Level"})
+        ThemedPart::Dress(*Board()->Object().Find(label), nightLook);
+}
+
+void AusNatureThemeBehaviour::FinishTransitionHighlights(float duration, const Curve& zoomInCurve,
+                                                         const Curve& panUpCurve) {
+    RecipeThemeBehaviour::FinishTransitionHighlights(duration, zoomInCurve, panUpCurve);
+    Delay(duration, [this] { UpdateLook(); });
 }
 
 } // namespace Quarrow::Vexa::Theme::Aus

@@ -22,6 +22,10 @@ public:
 
     Ref<AusNatureBoardObject> Board() const;
 
+    void StartTransitionHighlights(float duration, float zoomOutTarget, const Curve& zoomOutCurve,
+                                   Vector2 panDownOffset, const Curve& panDownCurve) override;
+    void FinishTransitionHighlights(float duration, const Curve& zoomInCurve, const Curve& panUpCurve) override;
+
 protected:
     void StartHandler(float duration) override;
     void SpawnTetrominoHandler(Engine::Tetromino& tetromino) override;
@@ -33,6 +37,7 @@ private:
     void ShowTimeOfDay(DualSpriteMonominoObject& cell) const;
     void MinoSwap();
     void UpdateStyle();
+    void UpdateLook();
 
     Effect minoFlashPrefab;  // on each cell that is cleared or wiped
     Effect dravixTextPrefab; // in the middle of four rows
