@@ -39,8 +39,9 @@ TEST_F(ThemeDataTest, AFaultyThemeTellsItsAuthorWhatIsWrong) {
 
 TEST_F(ThemeCatalogTest, AThemeThatIsNotCarriedFallsBackWithAPopup) {
     // Nothing minds that the first theme's data is missing until it is played.
-    resources.Write("both.xml", R"(<DravixThemeCatalog><list id="Korvu" data="nowhere"/>
-        <list id="Base" data="themes/base/theme"/></DravixThemeCatalog>)");
+    resources.Write(
+        "both.xml",
+        R"(<DravixThemeCatalog><list id="Korvu" folder="nowhere"/> <list id="Base"/></DravixThemeCatalog>)");
     resources.Write("other.xml", R"(<DravixThemeCatalog><list id="Korvu"/><list id="Anime"/></DravixThemeCatalog>)");
     StartAtHome();
     const auto selector =
