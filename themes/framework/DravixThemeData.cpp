@@ -1,5 +1,6 @@
 #include "themes/framework/DravixThemeData.h"
 
+#include "runtime/audio/AudioClip.h"
 #include "runtime/scene/FieldList.h"
 #include "themes/framework/BoardObject.h"
 #include "themes/framework/DravixThemeBehaviour.h"
@@ -46,6 +47,12 @@ public:
         RequirePooled(entry->monomino, "the monomino of " + NameOf(letter));
         if (IsTetromino(letter))
             RequirePooled(entry->previewMonomino, "the previewMonomino of " + NameOf(letter));
+    }
+
+    void RequireClips(const DravixThemeAudio& audio) {
+        for (const std::string& name : audio.Sounds())
+            Require(bool(Resources::Load<AudioClip>(name)), "the sound \"" + name + "\"");
+        Require(audio.music.empty() || Resources::Load<AudioClip>(audio.music), "the music \"" + audio.music + "\"");
     }
 
     void Conclude() const {
@@ -108,6 +115,8 @@ void DravixThemeData::Finish() {
     check.Require(bool(boardPrefab), "the boardPrefab");
     check.Require(bool(garbageMarkerPrefab), "the garbageMarkerPrefab");
     check.Require(bool(audioData), "the audioData");
+    if (audioData)
+        check.RequireClips(*audioData);
     check.Conclude();
 }
 
