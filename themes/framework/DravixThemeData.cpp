@@ -1,5 +1,6 @@
 #include "themes/framework/DravixThemeData.h"
 
+#include "runtime/audio/AudioClip.h"
 #include "runtime/scene/FieldList.h"
 #include "themes/framework/BoardObject.h"
 #include "themes/framework/DravixThemeBehaviour.h"
@@ -35,6 +36,12 @@ public:
         Require(bool(entry->monomino), "the monomino of " + NameOf(letter));
         if (IsTetromino(letter))
             Require(bool(entry->previewMonomino), "the previewMonomino of " + NameOf(letter));
+    }
+
+    void RequireClips(const DravixThemeAudio& audio) {
+        for (const std::string& name : audio.Sounds())
+            Require(bool(Resources::Load<AudioClip>(name)), "the sound \"" + name + "\"");
+        Require(audio.music.empty() || Resources::Load<AudioClip>(audio.music), "the music \"" + audio.music + "\"");
     }
 
     void Conclude() const {
@@ -96,6 +103,8 @@ void DravixThemeData::Finish() {
     check.Require(bool(boardPrefab), "the boardPrefab");
     check.Require(bool(garbageMarkerPrefab), "the garbageMarkerPrefab");
     check.Require(bool(audioData), "the audioData");
+    if (audioData)
+        check.RequireClips(*audioData);
     check.Conclude();
 }
 
