@@ -214,6 +214,18 @@ TEST_F(AnHourOfScreens, NorDoGames) {
     });
 }
 
+TEST_F(AnHourOfScreens, NorDoThemesInTurn) {
+    ExpectNoGrowth(1200, [this] {
+        const auto catalog = Resources::Require<Theme::DravixThemeCatalog>("themes/catalog");
+        for (const auto& [id, theme] : ConfigManager::Active().themes)
+            if (catalog->HasTheme(id)) {
+                ProfileManager::Player()->playerPreferences->selectedTheme = id;
+                server.EditPlayer([](Profile::Player& player) { player.rateUsConfig->hasRated = true; });
+                PlayAGame(false);
+            }
+    });
+}
+
 TEST_F(AnHourOfScreens, NorDoBattles) {
     int battles = 0;
     ExpectNoGrowth(1200, [&] { PlayABattle(++battles % 10 == 0); });
