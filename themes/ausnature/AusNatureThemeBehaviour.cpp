@@ -1,7 +1,6 @@
 #include "themes/ausnature/AusNatureThemeBehaviour.h"
 
-#include "game/board/ViewSlots.h"
-#include "runtime/drawing/SpriteRenderer.h"
+#include "game/board/TetrominoObject.h"
 #include "runtime/particles/ParticleSystem.h"
 #include "runtime/scene/Scene.h"
 #include "themes/ausnature/AusNatureBoardObject.h"
@@ -28,7 +27,7 @@ AusNatureThemeBehaviour::AusNatureThemeBehaviour() {
 
 void AusNatureThemeBehaviour::Fields(FieldList& f) {
     using Self = AusNatureThemeBehaviour;
-    RecipeThemeBehaviour::Fields(f);
+    DualSpriteThemeBehaviour::Fields(f);
     f("minoFlashPrefab", &Self::minoFlashPrefab)("dravixTextPrefab", &Self::dravixTextPrefab);
     f("landingPrefab", &Self::landingPrefab);
     f("iTrailColor", &Self::iTrailColor)("jTrailColor", &Self::jTrailColor)("lTrailColor", &Self::lTrailColor);
@@ -45,32 +44,17 @@ void AusNatureThemeBehaviour::StartHandler(float duration) {
     lock.push_back({.effect = landingPrefab});
     clear = wipe = {{.effect = minoFlashPrefab}};
     rowClearedPrefab = {nullptr, nullptr, nullptr, dravixTextPrefab};
-    RecipeThemeBehaviour::StartHandler(duration);
+    DualSpriteThemeBehaviour::StartHandler(duration);
 
     ThemedPart::Dress(Board()->Object(), nightLook);
     RenderAhead(Board());
     UpdateLook();
 }
 
-void AusNatureThemeBehaviour::ShowTimeOfDay(DualSpriteMonominoObject& cell) const {
-    cell.MainSprite()->SetEnabled(isDay);
-    cell.AltSprite()->SetEnabled(!isDay);
-}
-
 /// By now the queue has its new preview too.
-void AusNatureThemeBehaviour::SpawnTetrominoHandler(Engine::Tetromino& /*tetromino*/) {
-    for (const Ref<TetrominoObject>& piece : Root()->GetComponentsInChildren<TetrominoObject>(Inactive::Include))
-        for (const Ref<MonominoObject>& view : piece->MonominoObjects())
-            if (const auto cell = view.As<DualSpriteMonominoObject>())
-                ShowTimeOfDay(*cell);
-}
-
-void AusNatureThemeBehaviour::CreateMonominosHandler(float duration, Engine::CreateMonominoReason reason,
-                                                     Engine::Monominos monominos) {
-    for (const Cell& created : CellsOf(monominos))
-        if (const auto cell = created.view.As<DualSpriteMonominoObject>())
-            ShowTimeOfDay(*cell);
-    RecipeThemeBehaviour::CreateMonominosHandler(duration, reason, monominos);
+void AusNatureThemeBehaviour::SpawnTetrominoHandler(Engine::Tetromino& tetromino) {
+    DualSpriteThemeBehaviour::SpawnTetrominoHandler(tetromino);
+    UpdatePreviews();
 }
 
 void AusNatureThemeBehaviour::ClearLinesHandler(float duration, Engine::Monominos monominos, Rows lines,
@@ -79,41 +63,48 @@ void AusNatureThemeBehaviour::ClearLinesHandler(float duration, Engine::Monomino
         return;
     for (const Cell& cleared : CellsOf(monominos))
         cleared.view->Object().SetActive(false); // until it leaves its pool again
-    RecipeThemeBehaviour::ClearLinesHandler(duration, monominos, lines, std::move(finishCallback));
+    DualSpriteThemeBehaviour::ClearLinesHandler(duration, monominos, lines, std::move(finishCallback));
     if (lines.size() > 3)
         MinoSwap();
 }
 
 void AusNatureThemeBehaviour::MinoSwap() {
     Delay(Board()->FlashDelay(), [this] {
-        isDay = !isDay;
-        Board()->UpdateBoardStyle(isDay);
-        UpdateStyle();
+        const bool isNight = !UsesAltSprites();
+        Board()->UpdateBoardStyle(!isNight);
+        UseAltSprites(isNight);
     });
 }
 
 void AusNatureThemeBehaviour::UpdateStyle() {
-    for (const auto& cell : Root()->GetComponentsInChildren<DualSpriteMonominoObject>(Inactive::Include))
-        ShowTimeOfDay(*cell);
+    DualSpriteThemeBehaviour::UpdateStyle();
+    UpdatePreviews();
     UpdateLook();
+}
+
+void AusNatureThemeBehaviour::UpdatePreviews() {
+    for (const Ref<TetrominoObject>& piece : Root()->GetComponentsInChildren<TetrominoObject>(Inactive::Include))
+        for (const Ref<MonominoObject>& view : piece->MonominoObjects())
+            ShowStyle(view);
 }
 
 void AusNatureThemeBehaviour::UpdateLook() {
     for (const Ref<SceneObject>& root : Scene::Roots()) // the rail, and the playing screen over it
-        ThemedPart::Dress(*root, isDay ? Data().Look() : nightLook);
+        ThemedPart::Dress(*root, UsesAltSprites() ? nightLook : Data().Look());
 }
 
 /// The ground behind the level is dark during a round break, even by day.
 void AusNatureThemeBehaviour::StartTransitionHighlights(float duration, float zoomOutTarget, const Curve& zoomOutCurve,
                                                         Vector2 panDownOffset, const Curve& panDownCurve) {
-    RecipeThemeBehaviour::StartTransitionHighlights(duration, zoomOutTarget, zoomOutCurve, panDownOffset, panDownCurve);
+    DualSpriteThemeBehaviour::StartTransitionHighlights(duration, zoomOutTarget, zoomOutCurve, panDownOffset,
+                                                        panDownCurve);
     for (const char* label : {"Rail/LevelTitle", "Rail/Level"})
         ThemedPart::Dress(*Board()->Object().Find(label), nightLook);
 }
 
 void AusNatureThemeBehaviour::FinishTransitionHighlights(float duration, const Curve& zoomInCurve,
                                                          const Curve& panUpCurve) {
-    RecipeThemeBehaviour::FinishTransitionHighlights(duration, zoomInCurve, panUpCurve);
+    DualSpriteThemeBehaviour::FinishTransitionHighlights(duration, zoomInCurve, panUpCurve);
     Delay(duration, [this] { UpdateLook(); });
 }
 

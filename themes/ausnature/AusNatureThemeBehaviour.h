@@ -3,11 +3,7 @@
 #pragma once
 
 #include "themes/framework/ThemeLook.h"
-#include "themes/framework/recipe/RecipeThemeBehaviour.h"
-
-namespace Quarrow::Vexa {
-class DualSpriteMonominoObject;
-}
+#include "themes/framework/recipe/DualSpriteThemeBehaviour.h"
 
 namespace Quarrow::Vexa::Theme {
 class AusNatureBoardObject;
@@ -15,7 +11,7 @@ class AusNatureBoardObject;
 
 namespace Quarrow::Vexa::Theme::Aus {
 
-class AusNatureThemeBehaviour : public RecipeThemeBehaviour {
+class AusNatureThemeBehaviour : public DualSpriteThemeBehaviour {
 public:
     AusNatureThemeBehaviour();
     static void Fields(FieldList& f);
@@ -30,13 +26,11 @@ protected:
     void StartHandler(float duration) override;
     void SpawnTetrominoHandler(Engine::Tetromino& tetromino) override;
     void ClearLinesHandler(float duration, Engine::Monominos monominos, Rows lines, Action finishCallback) override;
-    void CreateMonominosHandler(float duration, Engine::CreateMonominoReason reason,
-                                Engine::Monominos monominos) override;
+    void UpdateStyle() override;
 
 private:
-    void ShowTimeOfDay(DualSpriteMonominoObject& cell) const;
     void MinoSwap();
-    void UpdateStyle();
+    void UpdatePreviews();
     void UpdateLook();
 
     Effect minoFlashPrefab;  // on each cell that is cleared or wiped
@@ -44,8 +38,6 @@ private:
     Effect landingPrefab;    // on each cell that locks
     Color iTrailColor, jTrailColor, lTrailColor, oTrailColor, sTrailColor, tTrailColor, zTrailColor;
     std::vector<ThemeLook> nightLook; // replaces the theme's own look by night
-
-    bool isDay = true;
 };
 
 } // namespace Quarrow::Vexa::Theme::Aus
