@@ -33,8 +33,8 @@ private:
         config.trialsDatas["garbage"] = Config::TrialsData("garbage", breakDuration, {});
         for (const int level : {1, 2, 3, 4, 5, 6}) {
             const std::string id = "garbage-" + std::to_string(level);
-            config.trialGateDatas[id] = {id, duration, std::int8_t(level), unreachable, 1.0,
-                                         Config::TrialPenaltyType::GarbageWell, 2};
+            config.trialGateDatas[id] = {
+                id, duration, std::int8_t(level), unreachable, 1.0, Config::TrialPenaltyType::GarbageWell, 2};
             config.trialsDatas["garbage"].gates.push_back(id);
         }
         for (auto& [id, rules] : config.dravixDatas)
