@@ -13,6 +13,7 @@ using ThemeCatalogTest = Testing::GameTest;
 
 TEST_F(ThemeDataTest, AFaultyThemeTellsItsAuthorWhatIsWrong) {
     resources.Write("Cells.xml", R"(<Object><Object name="i"><MonominoObject/></Object></Object>)");
+    resources.Write("Audio.xml", R"(<DravixThemeAudio folder="base" moveAudio="base/mvoe" music="none/tune"/>)");
     const struct {
         std::string part, replacement, message;
     } cases[] = {
@@ -23,6 +24,8 @@ TEST_F(ThemeDataTest, AFaultyThemeTellsItsAuthorWhatIsWrong) {
         {"themes/base/behaviour", "", "the behaviour is missing"},
         {"themes/base/board", "themes/shared/Piece", "has no BoardObject"},
         {"themes/shared/marker/Marker", "", "the garbageMarkerPrefab is missing"},
+        {"themes/base/audio", "Audio", R"(the sound "base/mvoe" is missing)"},
+        {"themes/base/audio", "Audio", R"(the music "none/tune" is missing)"},
     };
     for (const auto& [part, replacement, message] : cases) {
         std::string xml = *Resources::ReadFile("themes/base/theme.xml");
