@@ -81,6 +81,7 @@ void Artwork::ReadSvg(const std::string& text, const std::string& file) {
         if (const auto part = root.Attribute("data-frame")) {
             frame = Parse<Rect>(*part);
             frame->min.y = size.y - frame->Max().y;
+            sheet = root.Attribute("data-sheet").value_or("");
         }
         if (slice.Total().x > size.x || slice.Total().y > size.y)
             throw Exception("the slice is larger than the picture");
