@@ -9,8 +9,6 @@ namespace Quarrow::Vexa {
 /// All cells share the material, so that they are drawn together. Their films lie below each other on one sheet.
 class FlipbookMonominoObject : public ResettableMonominoObject {
 public:
-    static void Fields(FieldList& f) { ResettableMonominoObject::Fields(f); }
-
     void PoolActivate() override;
     void SetFlipbookSpeed(float rate);
 

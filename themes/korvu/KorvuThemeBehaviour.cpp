@@ -7,7 +7,7 @@ namespace Quarrow::Vexa::Theme::Tinkrel {
 const Registered<KorvuThemeBehaviour> registeredKorvuThemeBehaviour;
 
 KorvuThemeBehaviour::KorvuThemeBehaviour() {
-    constexpr Span whole{.timesD = 1}, share{.timesFD = 1}, rest{.timesD = 1, .timesFD = -1};
+    constexpr Span share{.timesFD = 1}, rest{.timesD = 1, .timesFD = -1};
     constexpr Shade own{Shade::Source::Own}, faded{Shade::Source::Own, Color::White().WithAlpha(0)};
     constexpr Shade white{.color = Color::White()}, clearWhite{.color = Color::White().WithAlpha(0)};
 
@@ -21,7 +21,6 @@ KorvuThemeBehaviour::KorvuThemeBehaviour() {
     collapse = {{.length = share, .ease = Ease::CubicOut, .color = {{own, faded}}},
                 {.wait = share, .moves = true},
                 {.wait = share, .length = rest, .ease = Ease::CubicIn, .color = {{faded, own}}}};
-    collapseEnd = whole;
 
     garbage = {{.color = {{clearWhite, clearWhite}}},
                {.wait = rest, .length = rest, .ease = Ease::CubicIn, .color = {{clearWhite, white}}}};
