@@ -6,7 +6,10 @@ themes/<name>/cells, with an object for each letter. If there is a sprites/<name
 
 In the first two, {letter} stands for the letter's name, and {face} for its value in letters.xml. {face|#102030 .4} is that
 colour with two fifths of another one. In a drawing, data-only="g u" or data-not="g u" on an element keeps it to these
-letters, or to the others; <letter name="j" ink="#CFC5AC"/> gives a letter other values for this drawing."""
+letters, or to the others; <letter name="j" ink="#CFC5AC"/> gives a letter other values for this drawing.
+
+A drawing may be a film: each <frame lid=".4"/> gives it other values, for all letters. Then all frames of all letters are
+on one sheet, cells/<name>/sheet, and the sprite of a letter is its first frame there."""
 
 import pathlib
 import re
@@ -37,18 +40,23 @@ def fill_in(text, values):
 def prune(parent, letter):
     for child in list(parent):
         only, without = child.attrib.pop("data-only", letter), child.attrib.pop("data-not", "")
-        if child.tag == f"{{{SVG}}}letter" or letter not in only.split() or letter in without.split():
+        if child.tag in (f"{{{SVG}}}letter", f"{{{SVG}}}frame") or letter not in only.split() or letter in without.split():
             parent.remove(child)
         else:
             prune(child, letter)
 
 
-def draw(source, letters):
+def frames(source):
+    """Gives the values of each frame."""
+    return [found.attrib for found in xml.parse(source).iter(f"{{{SVG}}}frame")] or [{}]
+
+
+def draw(source, letters, frame=0):
     """Gives the drawing of each letter."""
     text = source.read_text()
     own = {found.get("name"): found.attrib for found in xml.fromstring(text).iter(f"{{{SVG}}}letter")}
     for letter, values in letters.items():
-        root = xml.fromstring(fill_in(text, {**values, **own.get(letter, {})}))
+        root = xml.fromstring(fill_in(text, {**values, **own.get(letter, {}), **frames(source)[frame]}))
         prune(root, letter)
         yield letter, xml.tostring(root, encoding="unicode")
 
@@ -106,6 +114,21 @@ def thumbnail(well, cells):
     return xml.tostring(picture, encoding="unicode")
 
 
+def film(source, letters):
+    """Gives a sheet with a row of frames for each letter, and the part of it that is each letter's sprite."""
+    side, columns = 24, len(frames(source))
+    sheet = xml.Element(f"{{{SVG}}}svg", {"width": f"{side * columns}", "height": f"{side * len(letters)}",
+                                          "data-density": "4"})
+    for column in range(columns):
+        for row, (letter, drawing) in enumerate(draw(source, letters, column)):
+            cell = with_ids(xml.fromstring(drawing), letter + "-")
+            xml.SubElement(sheet, f"{{{SVG}}}g", transform=f"translate({side * column} {side * row})").extend(cell)
+    yield "sheet", xml.tostring(sheet, encoding="unicode")
+    for row, letter in enumerate(letters):
+        part = {"data-sheet": f"cells/{source.stem}/sheet", "data-frame": f"0 {side * row} {side} {side}"}
+        yield letter, xml.tostring(xml.Element(f"{{{SVG}}}svg", part), encoding="unicode")
+
+
 def write(file, text):
     """Leaves the file's date if nothing changes, so that nothing else is made anew."""
     file.parent.mkdir(parents=True, exist_ok=True)
@@ -119,8 +142,8 @@ def main(assets, folder):
                for entry in xml.parse(assets / "cells/letters.xml").getroot()}
     for source in sorted(assets.glob("cells/*.svg")):
         cells = dict(draw(source, letters))
-        for letter, drawing in cells.items():
-            write(folder / "sprites/cells" / source.stem / f"{letter}.svg", drawing)
+        for name, drawing in film(source, letters) if len(frames(source)) > 1 else cells.items():
+            write(folder / "sprites/cells" / source.stem / f"{name}.svg", drawing)
         well = assets / "sprites" / source.stem / "well.svg"
         if well.exists() and not well.with_name("thumbnail.svg").exists():
             write(folder / "sprites" / source.stem / "thumbnail.svg", thumbnail(xml.parse(well).getroot(), cells))

@@ -36,9 +36,10 @@ public:
 
     void PoolActivate() override;
 
-private:
+protected:
     void OnCreate() override;
 
+private:
     bool resetScale = true, resetRotation = true, resetColor = true;
     Ref<SpriteRenderer> mainRenderer;
 

@@ -73,7 +73,11 @@ void Artwork::ReadSvg(const std::string& text, const std::string& file) {
     root.Reading([&] {
         if (root.name != "svg")
             throw Exception("this is no SVG");
-        size = SizeOf(root);
+        sheet = root.Attribute("data-sheet").value_or("");
+        const std::shared_ptr<const Artwork> whole = sheet.empty() ? nullptr : Load(sheet);
+        if (!sheet.empty() && !whole)
+            throw Exception("there is no sheet \"" + sheet + "\"");
+        size = whole ? whole->size : SizeOf(root);
         slice = Parse<Insets>(root.Attribute("data-slice").value_or("0"));
         pivot = Parse<Vector2>(root.Attribute("data-pivot").value_or("0.5"));
         if (const auto limit = root.Attribute("data-density"))
@@ -84,7 +88,7 @@ void Artwork::ReadSvg(const std::string& text, const std::string& file) {
         }
         if (slice.Total().x > size.x || slice.Total().y > size.y)
             throw Exception("the slice is larger than the picture");
-        svg = StretchingAttributes(root) + text.substr(text.find('>', text.find("<svg")));
+        svg = whole ? whole->svg : StretchingAttributes(root) + text.substr(text.find('>', text.find("<svg")));
     });
 }
 

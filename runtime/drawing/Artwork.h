@@ -26,6 +26,7 @@ public:
     Vector2 pivot{0.5f};
     std::optional<float> densityLimit;
     std::optional<Rect> frame; // in units from the lower left corner
+    std::string sheet;
 
 private:
     void ReadSvg(const std::string& text, const std::string& file);

@@ -37,9 +37,11 @@ void Clear(Color color) {
     glClear(GL_COLOR_BUFFER_BIT);
 }
 
-void SetSampling(bool smooth, bool repeats) {
+void SetSampling(bool smooth, bool repeats, bool shrinks) {
     for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
         glTexParameteri(GL_TEXTURE_2D, filter, smooth ? GL_LINEAR : GL_NEAREST);
+    if (shrinks)
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
     for (const GLenum wrap : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
         glTexParameteri(GL_TEXTURE_2D, wrap, repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE);
 }
@@ -162,8 +164,9 @@ Gpu::TextureCopy& Gpu::Bind(const Texture& texture) {
     if (!copy.id)
         glGenTextures(1, &copy.id);
     glBindTexture(GL_TEXTURE_2D, copy.id);
-    if (const std::pair sampling(texture.smooth, texture.repeats); std::exchange(copy.sampling, sampling) != sampling)
-        SetSampling(texture.smooth, texture.repeats);
+    if (const std::array sampling{texture.smooth, texture.repeats, texture.shrinks};
+        std::exchange(copy.sampling, sampling) != sampling)
+        SetSampling(texture.smooth, texture.repeats, texture.shrinks);
     if (std::exchange(copy.size, texture.Size()) != texture.Size())
         texture.changed = {{}, texture.Size()};
     if (!texture.changed.IsEmpty())
@@ -184,6 +187,8 @@ void Gpu::Upload(const Texture& texture) {
         glTexImage2D(GL_TEXTURE_2D, 0, gray ? GL_R8 : GL_RGBA8, size.x, size.y, 0, format, GL_UNSIGNED_BYTE, pixels);
     else
         glTexSubImage2D(GL_TEXTURE_2D, 0, corner.x, corner.y, size.x, size.y, format, GL_UNSIGNED_BYTE, pixels);
+    if (texture.shrinks)
+        glGenerateMipmap(GL_TEXTURE_2D);
     if (zeros.empty()) {
         DrawCounters& counters = Renderer::Current().counters;
         ++counters.textureUploads;

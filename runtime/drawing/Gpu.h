@@ -37,7 +37,7 @@ private:
     struct TextureCopy {
         unsigned id = 0, framebuffer = 0;
         Vector2 size;
-        std::optional<std::pair<bool, bool>> sampling;
+        std::optional<std::array<bool, 3>> sampling;
     };
     struct ListCopy {
         unsigned vertexArray = 0, buffers[2]{};

@@ -121,8 +121,11 @@ Sprite::Sprite(std::string name, std::shared_ptr<const Artwork> artwork)
     : name(std::move(name)),
       artwork(artwork),
       rasters(std::make_unique<RasterSet>(artwork)),
-      sheet(artwork->frame ? Resources::Require<Texture>(this->name) : nullptr) {
-    if (!sheet && Gpu::Exists())
+      sheet(artwork->frame ? Resources::Require<Texture>(artwork->sheet.empty() ? this->name : artwork->sheet)
+                           : nullptr) {
+    if (sheet)
+        sheet->shrinks = true;
+    else if (Gpu::Exists())
         rasters->Expect(NaturalDensity());
 }
 

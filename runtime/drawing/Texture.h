@@ -27,6 +27,8 @@ public:
     bool smooth = true;
     /// If false, the pixels at the edge continue beyond it.
     bool repeats = false;
+    /// If true, it stays smooth at less than half its size. Must be set before the texture is first drawn.
+    bool shrinks = false;
 
     /// All bytes start as zero.
     Texture(int width, int height, Format format = Format::Rgba);

@@ -59,19 +59,23 @@ TEST_F(Materials, GiveTheirValuesToTheShaderAndACopyKeepsItsOwn) {
 }
 
 TEST_F(Materials, OfFlipbooksShowEachSpriteInItsOwnFrameWithOneDrawCall) {
-    WriteSprite("flipbook", R"(width="16" height="16" data-frame="0 8 8 8")",
+    WriteSprite("films", R"(width="16" height="16")",
                 R"(<rect width="8" height="8" fill="#f00"/> <rect x="8" width="8" height="8" fill="#0f0"/>
                    <rect y="8" width="8" height="8" fill="#00f"/> <rect x="8" y="8" width="8" height="8" fill="#fff"/>)");
-    resources.Write("materials/flipbook.xml",
-                    "<Material shader='flipbook'><Vector name='_AtlasInfo'>0 0 .5 .5</Vector></Material>");
-    for (const auto& [at, start] : {std::pair("10 10", "0 0"), {"20 10", "0 .3"}, {"30 10", "0 .6"}, {"40 10", "0 .8"}})
-        Make(Shown("flipbook", at, "8", std::string("material='flipbook' shaderData='") + start + "'"));
+    WriteSprite("upper", R"(data-sheet="films" data-frame="0 0 8 8")", "");
+    WriteSprite("lower", R"(data-sheet="films" data-frame="0 8 8 8")", "");
+    resources.Write("materials/film.xml", R"(<Material shader="flipbook"> <Vector name="_AtlasInfo">0 0 .5 .5</Vector>
+                                               <Float name="_Rest">2</Float> </Material>)");
+    int x = 0;
+    for (const char* film : {"upper", "lower"})
+        for (const char* start : {"0 0", "0 .3", "0 .6"})
+            Make(Shown(film, std::to_string(x += 10) + " 10", "8",
+                       std::string("material='film' shaderData='") + start + "'"));
     EXPECT_EQ(DrawnFrame().drawCalls, 1);
     const Bitmap picture = Screenshot();
-    for (int x = 10; const Color& color : {red, green, blue, white}) {
-        EXPECT_TRUE(Is(picture.At(x, 10), color)) << x;
-        x += 10;
-    }
+    x = 0;
+    for (const Color& color : {red, green, red, blue, white, blue})
+        EXPECT_TRUE(Is(picture.At(x += 10, 10), color)) << x;
 }
 
 TEST_F(Materials, BlendTwoPicturesAndErodeOne) {

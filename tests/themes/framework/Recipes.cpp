@@ -64,20 +64,14 @@ const std::vector<SampleTheme> sampleThemes{
      {"A at 4.5 0", "B at 4.5 1", "C at 4.5 0.5"}},
 
     {"Korvu", "jade", R"(
-     <RecipeThemeBehaviour moveDownDelayFactor=".8" lockFlashColor="white@.25" clearEnd="D+.1"
-       rowClearedPrefab="fx#A, fx#B, fx#C, fx#D" middleEffectInPieceColor="true">
-       <clear color="white to white@0" length="fD" ease="cubic-in"/>
-       <collapse color="own to own@0" length="fD" ease="cubic-out"/>
-       <collapse moves="true" wait="fD"/>
-       <collapse color="own@0 to own" wait="fD" length="D-fD" ease="cubic-in"/>
-       <garbage color="white@0 to white" wait="D-fD" length="D-fD" ease="cubic-in"/>
-     </RecipeThemeBehaviour>)",
+     <KorvuThemeBehaviour rowClearedPrefab="fx#A, fx#B, fx#C, fx#D"
+       letterColors=".5 1 1, .5 1 1, .5 1 1, .5 1 1, .5 1 1, .5 1 1, .5 1 1"/>)",
      {"locked 0 color: 1 1 1 .25", "locked 1 color: .298 .761 .588 1",
       "filler .5 color: 1 1 1 .756", "filler 1 color: 1 1 1 0", "filler 1 shown: 1", "filler 1.125 shown: 0",
       "upper .5 color: .298 .761 .588 .053", "upper .75 at: 0 2", "upper .875 at: 0 0",
       "upper 1 color: .298 .761 .588 1", "garbage .25 color: 1 1 1 .016", "trail 0 shown: 0"},
      {},
-     {"B at 4.5 0.5, tinted 0.298039"}},
+     {"B at 4.5 0.5, tinted 0.14902"}},
 
     {"Anime", "black", R"(
      <RecipeThemeBehaviour moveDownDelayFactor=".66" clearEnd="D+1">

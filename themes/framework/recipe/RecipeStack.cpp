@@ -23,7 +23,7 @@ void RecipeThemeBehaviour::LockTetrominoHandler(float duration, Engine::Tetromin
     const std::vector<Ref<MonominoObject>>& views = piece->MonominoObjects();
     const auto [left, right] = std::ranges::minmax(tetromino.GetMatrixPoints(), {}, &Point2Int::x);
     const Ref<SpriteRenderer> sprite = SpriteOf(views.at(0));
-    lastLock = {left.x, right.x, sprite ? sprite->color : Color()};
+    lastLock = {left.x, right.x, sprite ? sprite->color * GetMinoColor(tetromino.Letter()) : Color()};
     for (std::size_t i = 0; i < monominos.size(); ++i)
         Play(lock, Cell{views.at(i), monominos[i]->Point(), tetromino.Letter()}, {duration, moveDownDelayFactor});
     if (board)
