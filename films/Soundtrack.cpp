@@ -16,7 +16,7 @@ constexpr float loudness = 0.5f;
 Soundtrack::Soundtrack() {
     AudioMixer::Current().OnPlay.Add(this, [this](const AudioSource& source) {
         if (source.group == AudioGroup::Sounds)
-            voices.push_back({source.clip, loudness * source.volume / 32768});
+            voices.push_back({source.clip->Open(false), loudness * source.volume / 32768});
     });
 }
 
@@ -26,14 +26,13 @@ std::vector<float> Soundtrack::Mix(double seconds) {
     samplesDue -= double(count);
 
     std::vector<float> mixed(count * AudioClip::channels);
-    for (Voice& voice : voices) {
-        const auto rest = voice.clip->Samples().subspan(voice.position);
-        const std::size_t length = std::min(rest.size(), mixed.size());
-        for (std::size_t i = 0; i < length; ++i)
-            mixed[i] += voice.gain * float(rest[i]);
-        voice.position += length;
-    }
-    std::erase_if(voices, [](const Voice& voice) { return voice.position == voice.clip->Samples().size(); });
+    std::vector<std::int16_t> samples(mixed.size());
+    std::erase_if(voices, [&](const Voice& voice) {
+        const bool goesOn = voice.stream(samples);
+        for (std::size_t i = 0; i < mixed.size(); ++i)
+            mixed[i] += voice.gain * float(samples[i]);
+        return !goesOn;
+    });
     return mixed;
 }
 

@@ -15,9 +15,8 @@ public:
 
 private:
     struct Voice {
-        std::shared_ptr<const Runtime::AudioClip> clip;
+        Runtime::AudioStream stream;
         float gain;
-        std::size_t position = 0;
     };
 
     std::vector<Voice> voices;

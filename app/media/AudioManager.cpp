@@ -3,6 +3,7 @@
 #include "app/log/L.h"
 #include "runtime/controls/EventSystem.h"
 #include "runtime/scene/FieldList.h"
+#include "runtime/scene/Resources.h"
 
 namespace Quarrow::Vexa {
 
@@ -42,6 +43,30 @@ AudioManager::ClipsByName AudioManager::ByName(const Clips& clips) {
     return byName;
 }
 
+std::shared_ptr<const AudioClip> AudioManager::Find(std::string_view id, const ClipsByName& own,
+                                                    const ClipsByName& ofTheme) {
+    for (const ClipsByName& clips : {std::cref(own), std::cref(ofTheme)})
+        if (const auto found = clips.find(id); found != clips.end())
+            return found->second;
+    return nullptr;
+}
+
+void AudioManager::UseThemeClips(const std::string& music, const std::vector<std::string>& sounds) {
+    const auto load = [](const std::vector<std::string>& names) {
+        Clips clips;
+        for (const std::string& name : names)
+            if (!name.empty())
+                clips.push_back(Resources::Require<AudioClip>(name));
+        return ByName(clips);
+    };
+    themeMusic = load({music});
+    themeSounds = load(sounds);
+    for (const Ref<AudioSource>& source : soundAudioSources)
+        if (!source->IsPlaying())
+            source->clip = nullptr;
+    Resources::UnloadUnused<AudioClip>();
+}
+
 void AudioManager::MakePool() {
     for (int index = 0; index < initialPoolSize; ++index) {
         const Ref<SceneObject> copy = soundSourceTemplate->Object().Instantiate(Object());
@@ -59,14 +84,14 @@ void AudioManager::OnDestroy() {
 }
 
 void AudioManager::PlayMusic(std::string_view id, bool playInLoop, float volume, bool forceRestart) {
-    const auto found = musicDictionary.find(id);
-    if (found == musicDictionary.end())
+    const auto clip = Find(id, musicDictionary, themeMusic);
+    if (!clip)
         return;
     musicAudioSource->volume = std::clamp(volume, 0.0f, 1.0f);
     if (musicAudioSource->IsPlaying() && id == currentMusicId && !forceRestart)
         return;
     currentMusicId = id;
-    musicAudioSource->clip = found->second;
+    musicAudioSource->clip = clip;
     musicAudioSource->loop = playInLoop;
     musicAudioSource->Play();
 }
@@ -77,11 +102,11 @@ void AudioManager::StopMusic() {
 }
 
 void AudioManager::PlaySound(std::string_view id, float volume) {
-    const auto found = soundsDictionary.find(id);
-    if (found == soundsDictionary.end() || soundAudioSources.empty())
+    const auto clip = Find(id, soundsDictionary, themeSounds);
+    if (!clip || soundAudioSources.empty())
         return L::Error("No sfx to play!");
     AudioSource& source = *soundAudioSources[soundIndex++ % soundAudioSources.size()];
-    source.clip = found->second;
+    source.clip = clip;
     source.volume = std::clamp(volume, 0.0f, 1.0f);
     source.Play();
 }

@@ -1,5 +1,5 @@
-// Plays music and sounds by name, under the player's two switches. A clip's name is that of its recipe in
-// assets/sounds/sounds.txt, and it must be listed in assets/Managers/AudioManager.xml.
+// Plays music and sounds by name, under the player's two switches. assets/Managers/AudioManager.xml lists the clips of
+// the screens, which are always at hand; a theme brings its own.
 #pragma once
 
 #include "app/core/BaseManager.h"
@@ -29,6 +29,10 @@ public:
     void PlaySound(std::string_view id, float volume = 1);
     void StopAllSFX();
 
+    /// Loads the clips of the theme that is about to be played, and lets go of those of the one before. Throws if a
+    /// clip is missing.
+    void UseThemeClips(const std::string& music, const std::vector<std::string>& sounds);
+
     void SetMusicActive(bool isOn);
     void SetSoundsActive(bool isOn);
 
@@ -42,6 +46,8 @@ private:
     using ClipsByName = std::map<std::string, std::shared_ptr<const AudioClip>, std::less<>>;
 
     static ClipsByName ByName(const Clips& clips);
+    static std::shared_ptr<const AudioClip> Find(std::string_view id, const ClipsByName& own,
+                                                 const ClipsByName& ofTheme);
     void MakePool();
     void OnDestroy() override;
 
@@ -56,7 +62,7 @@ private:
     AudioManagerConstants constants;
     std::string soundTestAudio;
     Clips musicFiles, soundFiles;
-    ClipsByName musicDictionary, soundsDictionary;
+    ClipsByName musicDictionary, soundsDictionary, themeMusic, themeSounds;
     std::size_t soundIndex = 0;
 };
 

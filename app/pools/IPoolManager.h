@@ -1,4 +1,4 @@
-// Pools of components. Templates whose objects have the same name share a pool.
+// Pools of components, one for each template.
 #pragma once
 
 #include "app/Names.h"
@@ -20,16 +20,16 @@ protected:
 
 class IPoolManager {
 public:
-    /// Returns the instance that was given back last, or a new one. It is active and has the template's name. Null
-    /// without a template, and when the pool of that name holds another class.
+    /// Returns the instance that was given back last, or a new one. It is active. Null without a template.
     template <std::derived_from<Component> T>
     Ref<T> Get(const Ref<T>& original) {
         return GetInstance(original).template As<T>();
     }
     /// Gives an instance back: it is deactivated and becomes a child of the manager. Callers must do this only once for
-    /// each Get, because nothing checks it. An instance whose name has no pool is left as it is.
+    /// each Get, because nothing checks it. A component that came from no pool is left as it is. One whose template is
+    /// gone is destroyed.
     virtual void Push(Ref<Component> instance) = 0;
-    /// Makes a pool with some instances, unless there is one of that name already.
+    /// Makes a pool with some instances, unless the template has one already.
     virtual void AddNewPool(Ref<Component> original, int initialCount) = 0;
     /// Forgets the instances that were destroyed.
     virtual void Prune(Ref<Component> original) = 0;

@@ -1,11 +1,12 @@
-// The application's pools of components. Its object is the parent of all idle instances.
+// The application's pools of components. Its object is the parent of all idle instances. When a template is destroyed,
+// its pool ends before the next one is made.
 #pragma once
 
 #include "app/core/BaseManager.h"
 #include "app/pools/IPoolManager.h"
 #include "app/pools/generic/ObjectPool.h"
 
-#include <map>
+#include <unordered_map>
 
 namespace Quarrow::Vexa {
 
@@ -27,17 +28,20 @@ public:
     }
 
 private:
-    struct Pool {
+    using Pool = Utils::ObjectPool<Ref<Component>>;
+
+    /// Tells an instance's template.
+    struct PoolMember : Component {
         Ref<Component> original;
-        Utils::ObjectPool<Ref<Component>> instances;
     };
 
     Ref<Component> GetInstance(Ref<Component> original) override;
-    Pool* Find(const Component& member);
-    Ref<Component> Create(const std::string& name);
+    Pool* Find(const Ref<Component>& original);
+    void EndPoolsWithoutTemplate();
+    Ref<Component> Create(const Ref<Component>& original);
     void Park(Component& instance);
 
-    std::map<std::string, Pool> pools;
+    std::unordered_map<Ref<Component>, Pool> pools; // by template
 };
 
 } // namespace Quarrow::Vexa

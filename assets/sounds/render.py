@@ -1,76 +1,103 @@
-"""Renders the recipes of sounds.txt with sox: render.py RECIPES FOLDER. The same recipes give the same bytes."""
+"""Renders recipes: render.py FOLDER RECIPES... makes a WAV file of each sound and an Ogg file of each tune.
 
-import array
+notation.py tells how a recipe is written. The same recipes give the same bytes.
+"""
+
 import functools
-import operator
 import pathlib
-import subprocess
 import sys
 
-RATE = 44100
+import midi
+import notation
+from samples import RATE, RAW, add, floats, loudest_moment, loudness, peak, place, sox
+
 NOTHING = ["-r", RATE, "-n"]
-RAW = ["-t", "f32", "-r", RATE, "-c", 1, "-"]
+WAVE = ["-b", 16, "-c", 2]
 SOFT_START = ["fade", "h", 0.001]  # a plucked string begins with a leap
-
-
-def sox(*arguments, samples=b""):
-    command = ["sox", "-R", "-D", *map(str, arguments)]
-    return subprocess.run(command, input=samples, stdout=subprocess.PIPE, check=True).stdout
-
-
-def read(recipes):
-    """Gives the words of each name, and the steps of each instrument of each tune."""
-    words, parts = {}, {}
-    for line in recipes.splitlines():
-        if not line.strip() or line.lstrip().startswith("#"):
-            continue
-        first, *rest = line.split()
-        if line[0].isspace():
-            parts.setdefault(name, {}).setdefault(first, []).extend(step for step in rest if step != "|")
-        elif first in words:
-            sys.exit(f"There are two recipes for {first}")
-        else:
-            name, words[first] = first, rest
-    return words, parts
+RINGING = 4  # seconds for which a note may ring on
+PHRASE_ROOM = 3  # seconds from one phrase to the next
+TUNE_LOUDNESS = -29.5  # in LUFS: the sounds of the board lie over the tune of a theme
+MOST = 10 ** (-4 / 20)  # no phrase may go beyond
 
 
 @functools.cache
-def play(instrument, note):
-    return array.array("f", sox(*NOTHING, *RAW, *(word.replace("@", note) for word in instrument)))
+def play(words, note, length, volume, pan):
+    recipe = [word.replace("%", f"{length:.3f}").replace("@", note) for word in words]
+    sides = ["remix", f"1v{volume * min(1, 1 - pan):.4f}", f"1v{volume * min(1, 1 + pan):.4f}"]
+    return floats(sox(*NOTHING, *RAW, *recipe, *sides))
 
 
-def add(tune, at, samples):
-    """What reaches past the end goes on at the beginning."""
-    while samples:
-        fitting, samples = samples[: len(tune) - at], samples[len(tune) - at :]
-        place = slice(at, at + len(fitting))
-        tune[place], at = map(operator.add, tune[place], fitting), 0
+def perform(notes, voices, length):
+    """Gives the samples of so many seconds. What rings past their end is heard at their beginning."""
+    samples = floats(bytes(4 * place(length)))
+    of_font = [note for note in notes if midi.is_voice(voices[note.voice])]
+    if of_font:
+        add(samples, 0, floats(midi.render(of_font, voices, length + RINGING))[: place(length + RINGING)])
+    for note in notes:
+        voice = voices[note.voice]
+        if midi.is_voice(voice):
+            continue
+        volume = note.loudness * float(voice.settings.get("volume", 100)) / 100
+        pan = float(voice.settings.get("pan", 0)) / 100
+        for pitch in note.pitches:
+            name = notation.name_of(pitch)
+            add(samples, place(note.start), play(tuple(voice.words), name, note.seconds, volume, pan))
+    loudest = peak(samples)
+    return samples if loudest <= 1 else floats(sample / loudest for sample in samples)
 
 
-def mix(parts, words, step_seconds):
-    steps, step_length = max(map(len, parts.values())), round(step_seconds * RATE)
-    tune = [0.0] * (steps * step_length)
-    for instrument, part in parts.items():
-        for step in range(steps):
-            for note in part[step % len(part)].split("+"):
-                if note != ".":
-                    add(tune, step * step_length, play(tuple(words[instrument]), note))
-    loudest = max(1, max(tune), -min(tune))
-    return array.array("f", [sample / loudest for sample in tune]).tobytes()
+def make_sound(recipe, file):
+    mono = ["-t", "f32", "-r", RATE, "-c", 1, "-"]
+    sox(*mono, *WAVE, file, *SOFT_START, samples=sox(*NOTHING, *mono, *recipe.words))
 
 
-def main(recipes, folder):
-    words, parts = read(recipes.read_text())
-    for stale in list(folder.rglob("*.wav")):
+def make_tune(recipe, voices, file):
+    notes, length = notation.notes_of(recipe, voices)
+    samples = perform(notes, voices, length)
+    if recipe.words[2:]:
+        samples = floats(sox(*RAW, *RAW, *recipe.words[2:], samples=samples.tobytes()))
+    gain = float(recipe.settings.get("loud", TUNE_LOUDNESS)) - loudness(samples)
+    sox(*RAW, "-C", 5, file, "vol", f"{gain:.2f}dB", samples=samples.tobytes())
+
+
+def make_phrases(phrases, voices, key, folder):
+    """All in one performance, as it takes long to open the soundfont."""
+    notes = []
+    for index, recipe in enumerate(phrases.values()):
+        for note in notation.notes_of(recipe, voices, key)[0]:
+            note.start += index * PHRASE_ROOM
+            notes.append(note)
+    samples = perform(notes, voices, len(phrases) * PHRASE_ROOM)
+    for index, (name, recipe) in enumerate(phrases.items()):
+        own = samples[place(index * PHRASE_ROOM) : place((index + 1) * PHRASE_ROOM)]
+        own = floats(sox(*RAW, *RAW, *recipe.words[2:], *SOFT_START, samples=own.tobytes()))
+        gain = 10 ** ((float(recipe.settings["loud"]) - loudest_moment(own)) / 20)
+        sox(*RAW, *WAVE, folder / f"{name}.wav", "vol", min(gain, MOST / peak(own)), samples=own.tobytes())
+
+
+def is_voice(recipe):
+    return midi.is_voice(recipe) or any("@" in word for word in recipe.words)
+
+
+def main(folder, *files):
+    recipes = notation.read(files)
+    voices = {name: recipe for name, recipe in recipes.items() if is_voice(recipe)}
+    key = recipes.pop("key").words[0] if "key" in recipes else None
+    folder.mkdir(parents=True, exist_ok=True)
+    for stale in [*folder.glob("*.wav"), *folder.glob("*.ogg")]:
         stale.unlink()
-    for name, recipe in words.items():
-        file = folder / f"{name}.wav"
-        file.parent.mkdir(parents=True, exist_ok=True)
-        output = ["-b", 16, "-c", 2, file]
-        if recipe[0] == "tune":
-            sox(*RAW, *output, *recipe[2:], samples=mix(parts[name], words, float(recipe[1])))
-        elif not any("@" in word for word in recipe):
-            sox(*RAW, *output, *SOFT_START, samples=sox(*NOTHING, *RAW, *recipe))
+    phrases = {}
+    for name, recipe in recipes.items():
+        if name in voices:
+            continue
+        if recipe.words[0] == "tune":
+            make_tune(recipe, voices, folder / f"{name}.ogg")
+        elif recipe.words[0] == "phrase":
+            phrases[name] = recipe
+        else:
+            make_sound(recipe, folder / f"{name}.wav")
+    if phrases:
+        make_phrases(phrases, voices, key, folder)
 
 
 if __name__ == "__main__":

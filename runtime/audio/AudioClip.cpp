@@ -1,5 +1,7 @@
 #include "runtime/audio/AudioClip.h"
 
+#include "runtime/audio/OggFile.h"
+#include "runtime/device/Files.h"
 #include "runtime/scene/Resources.h"
 
 #include <SDL.h>
@@ -8,8 +10,10 @@ namespace Quarrow::Runtime {
 
 namespace {
 
+using SampleList = std::vector<std::int16_t>;
+
 /// Empty when it can't be read.
-std::vector<std::int16_t> Decode(const std::filesystem::path& file) {
+SampleList DecodeWave(const std::filesystem::path& file) {
     SDL_AudioSpec form;
     Uint8* bytes = nullptr;
     Uint32 size = 0;
@@ -27,21 +31,83 @@ std::vector<std::int16_t> Decode(const std::filesystem::path& file) {
         return {};
 
     const int available = SDL_AudioStreamAvailable(stream.get());
-    std::vector<std::int16_t> samples(std::size_t(available) / sizeof(std::int16_t));
+    SampleList samples(std::size_t(available) / sizeof(std::int16_t));
     SDL_AudioStreamGet(stream.get(), samples.data(), available);
     return samples;
+}
+
+/// Reads samples from memory, as OggFile does from its file.
+class SampleReader {
+public:
+    explicit SampleReader(std::shared_ptr<const SampleList> samples) : samples(std::move(samples)) {}
+
+    std::size_t Read(std::span<std::int16_t> target) {
+        const auto next = std::span(*samples).subspan(at).first(std::min(target.size(), samples->size() - at));
+        std::ranges::copy(next, target.begin());
+        at += next.size();
+        return next.size();
+    }
+    void Rewind() { at = 0; }
+
+private:
+    std::shared_ptr<const SampleList> samples;
+    std::size_t at = 0;
+};
+
+template <class Reader>
+AudioStream StreamFrom(std::shared_ptr<Reader> reader, bool loop) {
+    return [reader = std::move(reader), loop](std::span<std::int16_t> rest) {
+        for (bool isAtBegin = false; !rest.empty();) {
+            const std::size_t count = reader->Read(rest);
+            rest = rest.subspan(count);
+            if (rest.empty())
+                break;
+            if (!loop || (isAtBegin && count == 0)) {
+                std::ranges::fill(rest, std::int16_t(0));
+                return false;
+            }
+            reader->Rewind();
+            isAtBegin = true;
+        }
+        return true;
+    };
+}
+
+std::shared_ptr<OggFile> OpenMusic(const std::filesystem::path& file) {
+    return std::make_shared<OggFile>(ReadFile(file).value_or(""));
 }
 
 } // namespace
 
 std::shared_ptr<AudioClip> AudioClip::Load(const std::string& path) {
-    const std::optional<std::filesystem::path> file = Resources::FindFile("sounds/" + path + ".wav");
-    if (!file)
+    if (const auto wave = Resources::FindFile("sounds/" + path + ".wav")) {
+        SampleList samples = DecodeWave(*wave);
+        if (samples.empty())
+            throw Exception("The sound \"" + path + "\" is empty or broken");
+        return std::make_shared<AudioClip>(path, std::move(samples));
+    }
+    const auto music = Resources::FindFile("sounds/" + path + ".ogg");
+    if (!music)
         return nullptr;
-    std::vector<std::int16_t> samples = Decode(*file);
-    if (samples.empty())
-        throw Exception("The sound \"" + path + "\" is empty or broken");
-    return std::make_shared<AudioClip>(path, std::move(samples));
+    try {
+        return std::make_shared<AudioClip>(path, *music, OpenMusic(*music)->Length());
+    } catch (const Exception& e) {
+        throw Exception("The music \"" + path + "\" can't be played: " + e.what());
+    }
+}
+
+AudioStream AudioClip::Open(bool loop) const {
+    if (samples)
+        return StreamFrom(std::make_shared<SampleReader>(samples), loop);
+    return StreamFrom(OpenMusic(music), loop);
+}
+
+std::vector<std::int16_t> AudioClip::Samples() const {
+    if (samples)
+        return *samples;
+    std::vector<std::int16_t> all(std::size_t(frames * channels));
+    Open(false)(all);
+    return all;
 }
 
 } // namespace Quarrow::Runtime

@@ -19,6 +19,13 @@ float Within(float value, float least, float most) {
     return value > least ? std::min(value, most) : least;
 }
 
+AudioStream StreamOf(std::shared_ptr<AudioTape> tape) {
+    return [tape = std::move(tape)](std::span<std::int16_t> samples) {
+        tape->Read(samples);
+        return true;
+    };
+}
+
 } // namespace
 
 AudioMixer::AudioMixer(bool audible) : speaker(audible ? Speaker::Open() : nullptr) {}
@@ -43,8 +50,9 @@ void AudioMixer::Update() {
 }
 
 void AudioMixer::Start(const AudioSource& source) {
-    playing.push_back({source, source.group, source.loop ? INFINITY : Time::RealNow() + source.clip->Length(),
-                       speaker ? speaker->Play(source.clip, Gain(source.volume, source.group), source.loop) : nullptr});
+    playing.push_back(
+        {source, source.group, source.loop ? INFINITY : Time::RealNow() + source.clip->Length(),
+         speaker ? speaker->Play(source.clip->Open(source.loop), Gain(source.volume, source.group)) : nullptr});
     Guarded("OnPlay", [&] { OnPlay(source); });
 }
 
@@ -57,7 +65,7 @@ void AudioMixer::UpdateTapes() {
     for (auto& [tape, voice] : tapes) {
         const float gain = Gain(tape->volume, AudioGroup::Sounds);
         if (!voice && !tape->isOver)
-            voice = speaker->Play(tape, gain);
+            voice = speaker->Play(StreamOf(tape), gain);
         else if (voice && !tape->isOver)
             voice->gain = gain;
         else if (voice)

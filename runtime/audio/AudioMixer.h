@@ -2,6 +2,7 @@
 #pragma once
 
 #include "runtime/audio/AudioSource.h"
+#include "runtime/audio/AudioTape.h"
 #include "runtime/audio/Speaker.h"
 #include "runtime/core/Service.h"
 

@@ -1,7 +1,7 @@
 // The sound device. The game uses AudioSource and AudioMixer instead.
 #pragma once
 
-#include "runtime/audio/AudioTape.h"
+#include "runtime/audio/AudioClip.h"
 
 #include <atomic>
 
@@ -11,13 +11,14 @@ class Speaker {
     struct Key {};
 
 public:
-    /// A clip or a tape that is being played. Its loudness glides to each new gain, so that a change or a stop makes no
-    /// click.
+    /// What is being played. Its loudness glides to each new gain, so that a change or a stop makes no click.
     struct Voice {
+        AudioStream stream;
         std::atomic<float> gain = 0;
-        std::atomic<float> reached = 0; // the loudness now, which the device's thread writes
+        // The device's thread writes these two.
+        std::atomic<float> reached = 0; // the loudness now
+        std::atomic<bool> isOver = false;
         bool stopped = false;
-        std::shared_ptr<AudioTape> tape{}; // null for a clip
 
         void Stop() {
             gain = 0;
@@ -31,17 +32,12 @@ public:
     ~Speaker();
 
     /// Null if all channels are in use.
-    std::shared_ptr<Voice> Play(std::shared_ptr<const AudioClip> clip, float gain, bool loop);
-    std::shared_ptr<Voice> Play(std::shared_ptr<AudioTape> tape, float gain);
+    std::shared_ptr<Voice> Play(AudioStream stream, float gain);
     /// Frees the channels of the voices that have ended, or have faded out after a stop.
     void FreeChannels();
 
 private:
-    struct Channel;
-
-    std::shared_ptr<Voice> Play(std::shared_ptr<const AudioClip> clip, std::shared_ptr<Voice> voice, bool loop);
-
-    std::vector<Channel> channels;
+    std::vector<std::shared_ptr<Voice>> channels; // null where a channel is free
 };
 
 } // namespace Quarrow::Runtime

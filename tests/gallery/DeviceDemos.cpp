@@ -13,18 +13,16 @@ namespace {
 
 using namespace Runtime;
 
-/// Makes a button for each short clip.
+/// Makes a button for each short clip of the screens.
 class SoundShelf : public Component {
 public:
     static void Fields(FieldList& f) { f("sample", &SoundShelf::sample); }
 
 private:
     void OnCreate() override {
-        constexpr double longestSound = 5;
         for (const std::string& path : Resources::List("sounds", ".wav"))
-            if (const auto clip = Resources::Require<AudioClip>(path.substr(path.find('/') + 1));
-                clip->Length() < longestSound)
-                Add(clip);
+            if (std::ranges::count(path, '/') == 1)
+                Add(Resources::Require<AudioClip>(path.substr(path.find('/') + 1)));
     }
 
     void Add(const std::shared_ptr<AudioClip>& clip) {

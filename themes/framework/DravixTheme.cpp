@@ -1,5 +1,6 @@
 #include "themes/framework/DravixTheme.h"
 
+#include "app/media/AudioManager.h"
 #include "app/pools/VexaPoolManager.h"
 #include "engine/DravixEngine.h"
 #include "game/board/ViewSlots.h"
@@ -45,6 +46,7 @@ void DravixTheme::Setup(Ref<SceneObject> viewRoot, const Engine::TetrominoSetDat
     previewFactory.emplace(tetrominoSet, data->TetrominoPrefab(),
                            CellsByLetter(*data, &TetrominoThemeData::previewMonomino), pools);
     FillPools(engine.HasTrials());
+    audioManager->UseThemeClips(data->AudioData()->music, data->AudioData()->Sounds());
 
     themeBehaviour = Instantiate(data->Behaviour(), root);
     themeBehaviour->Setup(root, gameMode, this, data, engine, matrixView, camera, pools, audioManager);

@@ -2,39 +2,73 @@
 
 #include "runtime/scene/FieldList.h"
 
+#include <set>
+
 namespace Quarrow::Vexa::Theme {
 
+namespace {
+
+using Audio = DravixThemeAudio;
+
+struct Entry {
+    const char* name;
+    std::string Audio::* field;
+    const char* clip; // in the theme's folder
+};
+
+constexpr Entry entries[] = {
+    {"music", &Audio::music, "tune"},
+    {"clear1LineAudio", &Audio::clear1LineAudio, "clear1"},
+    {"clear2LinesAudio", &Audio::clear2LinesAudio, "clear2"},
+    {"clear3LinesAudio", &Audio::clear3LinesAudio, "clear3"},
+    {"clear4LinesAudio", &Audio::clear4LinesAudio, "clear4"},
+    {"clearAllMonominosAudio", &Audio::clearAllMonominosAudio, "wipe"},
+    {"clearBackToBack1LineAudio", &Audio::clearBackToBack1LineAudio, "clear1"},
+    {"clearBackToBack2LinesAudio", &Audio::clearBackToBack2LinesAudio, "clear2"},
+    {"clearBackToBack3LinesAudio", &Audio::clearBackToBack3LinesAudio, "clear3"},
+    {"clearBackToBack4LinesAudio", &Audio::clearBackToBack4LinesAudio, "clear4"},
+    {"hardDropAudio", &Audio::hardDropAudio, "drop"},
+    {"softDropAudio", &Audio::softDropAudio, "move"},
+    {"gameOverLoseAudio", &Audio::gameOverLoseAudio, "wipe"},
+    {"gameOverWinAudio", &Audio::gameOverWinAudio, "clear4"},
+    {"levelUpAudio", &Audio::levelUpAudio, "level-up"},
+    {"lockAudio", &Audio::lockAudio, "lock"},
+    {"moveAudio", &Audio::moveAudio, "move"},
+    {"failedMoveAudio", &Audio::failedMoveAudio, "blocked"},
+    {"rotateCounterClockWiseAudio", &Audio::rotateCounterClockWiseAudio, "rotate-back"},
+    {"rotateClockWiseAudio", &Audio::rotateClockWiseAudio, "rotate"},
+    {"vantorModeAudio", &Audio::vantorModeAudio, "level-up"},
+    {"holdAudio", &Audio::holdAudio, "hold"},
+    {"miniTSpinAudio", &Audio::miniTSpinAudio, "spin-mini"},
+    {"tSpinAudio", &Audio::tSpinAudio, "spin"},
+    {"tSpinBackToBack", &Audio::tSpinBackToBack, "spin"},
+};
+
+} // namespace
+
 void DravixThemeAudio::Fields(FieldList& f) {
-    using Audio = DravixThemeAudio;
-    f("music", &Audio::music);
-    f("clear1LineAudio", &Audio::clear1LineAudio);
-    f("clear2LinesAudio", &Audio::clear2LinesAudio);
-    f("clear3LinesAudio", &Audio::clear3LinesAudio);
-    f("clear4LinesAudio", &Audio::clear4LinesAudio);
-    f("clearAllMonominosAudio", &Audio::clearAllMonominosAudio);
-    f("clearBackToBack1LineAudio", &Audio::clearBackToBack1LineAudio);
-    f("clearBackToBack2LinesAudio", &Audio::clearBackToBack2LinesAudio);
-    f("clearBackToBack3LinesAudio", &Audio::clearBackToBack3LinesAudio);
-    f("clearBackToBack4LinesAudio", &Audio::clearBackToBack4LinesAudio);
-    f("hardDropAudio", &Audio::hardDropAudio);
-    f("softDropAudio", &Audio::softDropAudio);
-    f("gameOverLoseAudio", &Audio::gameOverLoseAudio);
-    f("gameOverWinAudio", &Audio::gameOverWinAudio);
-    f("levelUpAudio", &Audio::levelUpAudio);
-    f("lockAudio", &Audio::lockAudio);
-    f("moveAudio", &Audio::moveAudio);
-    f("failedMoveAudio", &Audio::failedMoveAudio);
-    f("rotateCounterClockWiseAudio", &Audio::rotateCounterClockWiseAudio);
-    f("rotateClockWiseAudio", &Audio::rotateClockWiseAudio);
-    f("vantorModeAudio", &Audio::vantorModeAudio);
-    f("holdAudio", &Audio::holdAudio);
-    f("miniTSpinAudio", &Audio::miniTSpinAudio);
-    f("tSpinAudio", &Audio::tSpinAudio);
-    f("tSpinBackToBack", &Audio::tSpinBackToBack);
+    f("folder", &Audio::folder);
+    for (const Entry& entry : entries)
+        f(entry.name, entry.field);
 }
 
 std::shared_ptr<DravixThemeAudio> DravixThemeAudio::Load(const std::string& path) {
     return LoadRecord<DravixThemeAudio>(path);
+}
+
+void DravixThemeAudio::Finish() {
+    for (const Entry& entry : entries)
+        if (std::string& name = this->*entry.field; name.empty() && !folder.empty())
+            name = folder + "/" + entry.clip;
+}
+
+std::vector<std::string> DravixThemeAudio::Sounds() const {
+    std::set<std::string> names;
+    for (const Entry& entry : entries)
+        if (entry.field != &Audio::music)
+            names.insert(this->*entry.field);
+    names.erase("");
+    return {names.begin(), names.end()};
 }
 
 } // namespace Quarrow::Vexa::Theme

@@ -17,9 +17,12 @@ std::shared_ptr<DravixThemeCatalog> DravixThemeCatalog::Load(const std::string& 
     return LoadRecord<DravixThemeCatalog>(path);
 }
 
-void DravixThemeCatalog::Finish() const {
+void DravixThemeCatalog::Finish() {
     if (list.empty())
         throw Exception("A catalogue needs at least one theme");
+    for (DravixThemeSelector::Theme& theme : list)
+        if (theme.folder.empty())
+            std::ranges::transform(theme.id, std::back_inserter(theme.folder), [](char c) { return std::tolower(c); });
 }
 
 const DravixThemeSelector::Theme* DravixThemeCatalog::Find(std::string_view themeId) const {

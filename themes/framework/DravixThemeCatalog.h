@@ -12,7 +12,7 @@ public:
     static void Fields(FieldList& f);
     static std::shared_ptr<DravixThemeCatalog> Load(const std::string& path);
     /// Throws if the list is empty.
-    void Finish() const;
+    void Finish();
 
     bool HasTheme(std::string_view themeId) const { return Find(themeId) != nullptr; }
     /// For an unknown id, shows an error popup and returns the configured fallback, or else the first theme.

@@ -1,11 +1,10 @@
 #include "themes/framework/DravixThemeData.h"
 
+#include "runtime/audio/AudioClip.h"
 #include "runtime/scene/FieldList.h"
 #include "themes/framework/BoardObject.h"
 #include "themes/framework/DravixThemeBehaviour.h"
 #include "themes/framework/GarbageMarkerView.h"
-
-#include <map>
 
 /// The engine lists the names of its letters in a form of its own.
 template <>
@@ -30,22 +29,19 @@ public:
             faults += "\n  " + what + " is missing";
     }
 
-    void RequirePooled(const Ref<Component>& original, const std::string& what) {
-        Require(bool(original), what);
-        if (!original)
-            return;
-        const std::string& name = original->Object().Name();
-        if (const auto& [first, firstWhat] = byName.try_emplace(name, original, what).first->second; first != original)
-            faults += "\n  " + what + " and " + firstWhat + " would share a pool, as both are named \"" + name + "\"";
-    }
-
     void RequireLetter(const std::vector<TetrominoThemeData>& entries, Engine::TetrominoLetter letter) {
         const auto entry = std::ranges::find(entries, letter, &TetrominoThemeData::letter);
         if (entry == entries.end())
             return Require(false, "<tetrominos letter=\"" + NameOf(letter) + "\">");
-        RequirePooled(entry->monomino, "the monomino of " + NameOf(letter));
+        Require(bool(entry->monomino), "the monomino of " + NameOf(letter));
         if (IsTetromino(letter))
-            RequirePooled(entry->previewMonomino, "the previewMonomino of " + NameOf(letter));
+            Require(bool(entry->previewMonomino), "the previewMonomino of " + NameOf(letter));
+    }
+
+    void RequireClips(const DravixThemeAudio& audio) {
+        for (const std::string& name : audio.Sounds())
+            Require(bool(Resources::Load<AudioClip>(name)), "the sound \"" + name + "\"");
+        Require(audio.music.empty() || Resources::Load<AudioClip>(audio.music), "the music \"" + audio.music + "\"");
     }
 
     void Conclude() const {
@@ -55,7 +51,6 @@ public:
 
 private:
     std::string faults;
-    std::map<std::string, std::pair<Ref<Component>, std::string>> byName;
 };
 
 } // namespace
@@ -100,14 +95,16 @@ void DravixThemeData::Finish() {
         AddCells();
     ThemeCheck check;
     check.Require(bool(behaviour), "the behaviour");
-    check.RequirePooled(tetrominoPrefab, "the tetrominoPrefab");
+    check.Require(bool(tetrominoPrefab), "the tetrominoPrefab");
     for (std::size_t letter = 0; letter < NamesOf(Engine::TetrominoLetter()).size(); ++letter)
         check.RequireLetter(tetrominos, Engine::TetrominoLetter(letter));
-    check.RequirePooled(ghost.ghost, "the ghost of <ghost>");
-    check.RequirePooled(ghost.monomino, "the monomino of <ghost>");
+    check.Require(bool(ghost.ghost), "the ghost of <ghost>");
+    check.Require(bool(ghost.monomino), "the monomino of <ghost>");
     check.Require(bool(boardPrefab), "the boardPrefab");
     check.Require(bool(garbageMarkerPrefab), "the garbageMarkerPrefab");
     check.Require(bool(audioData), "the audioData");
+    if (audioData)
+        check.RequireClips(*audioData);
     check.Conclude();
 }
 

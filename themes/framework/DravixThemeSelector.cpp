@@ -20,11 +20,19 @@ std::string SelectedThemeId() {
 } // namespace
 
 void DravixThemeSelector::Theme::Fields(FieldList& f) {
-    f("id", &Theme::id)("sprite", &Theme::sprite)("thumbnail", &Theme::thumbnail)("data", &Theme::data);
+    f("id", &Theme::id)("folder", &Theme::folder);
+}
+
+std::shared_ptr<Sprite> DravixThemeSelector::Theme::Sprite() const {
+    return Resources::Require<Runtime::Sprite>(folder + "/tile");
+}
+
+std::shared_ptr<Sprite> DravixThemeSelector::Theme::Thumbnail() const {
+    return Resources::Require<Runtime::Sprite>(folder + "/thumbnail");
 }
 
 std::shared_ptr<const DravixThemeData> DravixThemeSelector::Theme::Data() const {
-    return Resources::Require<DravixThemeData>(data);
+    return Resources::Require<DravixThemeData>("themes/" + folder + "/theme");
 }
 
 void DravixThemeSelector::Fields(FieldList& f) {

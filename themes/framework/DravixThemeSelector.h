@@ -19,11 +19,13 @@ public:
     struct Theme {
         /// The id that the configuration's table of themes and the player's preferences use.
         std::string id;
-        std::shared_ptr<Sprite> sprite, thumbnail;
-        /// The path of the theme's DravixThemeData.
-        std::string data;
+        /// The theme's folder below sprites/ and themes/. If a catalogue leaves it out, it is the id in lower case.
+        std::string folder;
 
         static void Fields(FieldList& f);
+        /// The scenery, and the cells that lie on it. Like the data, they are loaded when they are first asked for.
+        std::shared_ptr<Runtime::Sprite> Sprite() const;
+        std::shared_ptr<Runtime::Sprite> Thumbnail() const;
         /// The first call loads the theme with all its templates. Throws if the theme is missing or broken.
         std::shared_ptr<const DravixThemeData> Data() const;
     };

@@ -22,9 +22,9 @@ void ThemePreview::OnCreate() {
 
 void ThemePreview::SetTheme(ThemeEntry theme, Callback whenClicked) {
     if (themeImage)
-        themeImage->SetSprite(theme.sprite);
+        themeImage->SetSprite(theme.Sprite());
     if (themeThumbnail)
-        themeThumbnail->SetSprite(theme.thumbnail);
+        themeThumbnail->SetSprite(theme.Thumbnail());
     if (themeNameText)
         themeNameText->SetContent(Config::ThemeName(ConfigManager::Active(), theme.id));
     onClick = std::move(whenClicked);

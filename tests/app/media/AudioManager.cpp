@@ -41,20 +41,39 @@ TEST_F(AudioManagerTest, MusicGoesOnAtANewVolumeUnlessItIsForcedOrHasEnded) {
 TEST_F(AudioManagerTest, ASoundIsCutOffWhenAllSourcesHaveHadTheirTurn) {
     constexpr std::size_t sources = 24;
     for (std::size_t i = 0; i < sources; ++i) {
-        audio->PlaySound("clear4", 1);
+        audio->PlaySound("win", 1);
         audio->PlaySound("valley", 1); // no sound: it takes nobody's turn
     }
-    audio->PlaySound("lock", 0.25f);
+    audio->PlaySound("tick", 0.25f);
     EXPECT_EQ(TakeSounds().size(), sources + 1);
-    EXPECT_EQ(Source("AudioSourceObject_0").clip->Name(), "lock");
+    EXPECT_EQ(Source("AudioSourceObject_0").clip->Name(), "tick");
     EXPECT_EQ(Source("AudioSourceObject_0").volume, 0.25f);
-    EXPECT_EQ(Source("AudioSourceObject_1").clip->Name(), "clear4");
+    EXPECT_EQ(Source("AudioSourceObject_1").clip->Name(), "win");
     EXPECT_TRUE(Source("AudioSourceObject_7").IsPlaying());
 
     audio->PlayMusic("valley", true, 1, false);
     audio->StopAllSFX();
     for (const Ref<AudioSource>& source : audio->Object().GetComponentsInChildren<AudioSource>())
         EXPECT_EQ(source->IsPlaying(), source->group == AudioGroup::Music);
+}
+
+TEST_F(AudioManagerTest, AThemesClipsArePlayableUntilAnotherThemeIsUsed) {
+    const auto isLoaded = [](const char* name) { return Resources::Load<AudioClip>(name).use_count() > 2; };
+    audio->UseThemeClips("base/tune", {"base/move", "base/lock", ""});
+    audio->PlayMusic("base/tune", true, 1, true);
+    audio->PlaySound("base/lock");
+    audio->PlaySound("press");
+    EXPECT_EQ(TakeSounds(), (Texts{"base/tune", "base/lock", "press"}));
+    EXPECT_TRUE(isLoaded("base/tune") && isLoaded("base/lock"));
+
+    EXPECT_THROW(audio->UseThemeClips("", {"base/mvoe"}), Exception);
+    audio->PlaySound("base/move");
+    Frame(1);
+    audio->UseThemeClips("", {"base/hold"});
+    audio->PlaySound("base/lock");
+    EXPECT_EQ(TakeSounds(), Texts{"base/move"});
+    EXPECT_FALSE(isLoaded("base/lock") || isLoaded("base/move"));
+    EXPECT_TRUE(isLoaded("base/hold") && isLoaded("press"));
 }
 
 TEST_F(AudioManagerTest, TheKitsControlsSoundUnderTheSoundSwitch) {

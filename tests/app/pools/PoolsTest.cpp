@@ -57,20 +57,34 @@ TEST(GenericPool, HandsOutTheLastOneBackAndTakesAllBack) {
     EXPECT_EQ(pool.Count(), 3);
 }
 
-TEST_F(Pools, TheManagerKeepsOnePoolForEachName) {
+TEST_F(Pools, TheManagerKeepsOnePoolForEachTemplate) {
     const Ref<Cell> original = row->AddComponent<Cell>(), cell = manager->Get(original);
     cell->Object().SetParent(list);
-    manager->Push(cell);
-    EXPECT_EQ(cell->Object().Path(), "Pools/Row");
-    EXPECT_FALSE(cell->Object().IsActive());
-    EXPECT_EQ(manager->Get(SceneObject::Create("Row")->AddComponent<Cell>()), cell);
-    EXPECT_EQ(cell->calls, "TRt");
-    EXPECT_FALSE(manager->Get(SceneObject::Create("Row")->AddComponent<Resetting>()));
-    EXPECT_FALSE(manager->Get(Ref<Cell>()));
-
+    EXPECT_EQ(cell->Object().Name(), "Row");
     cell->Object().SetName("Renamed");
     manager->Push(cell);
-    EXPECT_TRUE(cell->Object().IsActive());
+    EXPECT_EQ(cell->Object().Path(), "Pools/Renamed");
+    EXPECT_FALSE(cell->Object().IsActive());
+    EXPECT_NE(manager->Get(SceneObject::Create("Row")->AddComponent<Cell>()), cell) << "of another template";
+    EXPECT_EQ(manager->Get(original), cell);
+    EXPECT_EQ(cell->calls, "TRt");
+    EXPECT_FALSE(manager->Get(Ref<Cell>()));
+
+    manager->Push(original);
+    EXPECT_TRUE(original->Object().IsActive()) << "it came from no pool";
+}
+
+TEST_F(Pools, APoolEndsWithItsTemplate) {
+    const Ref<Cell> original = SceneObject::Create("Part", row)->AddComponent<Cell>();
+    manager->AddNewPool(original, 3);
+    const Ref<Cell> inUse = manager->Get(original);
+    row->Destroy();
+    manager->AddNewPool(list->AddComponent<Cell>(), 1);
+    Frame();
+    EXPECT_EQ(manager->Object().ChildCount(), 2) << "the one in use, and another template's";
+    manager->Push(inUse);
+    Frame();
+    EXPECT_FALSE(inUse);
 }
 
 TEST_F(Pools, TheManagerPassesOverWhatWasDestroyed) {
@@ -81,10 +95,6 @@ TEST_F(Pools, TheManagerPassesOverWhatWasDestroyed) {
     Frame();
     idle[2]->Destroy();
     EXPECT_EQ(Ref(manager->Get(original)->Object()), idle[0]);
-
-    row->Destroy();
-    Frame();
-    EXPECT_TRUE(manager->Get(SceneObject::Create("Row")->AddComponent<Cell>())) << "with another template";
 }
 
 TEST_F(Pools, AnObjectPoolHandsOutTheOldestAsNew) {

@@ -16,9 +16,9 @@ TEST_F(DevicePageTest, AFingerReachesTheMixerTheVideoAndTheHost) {
     const SceneObject& page = Page::Open("Device")->Object();
     Frames(2);
     Testing::Finger finger(*this);
-    finger.Tap(page.Find("clear4"));
+    finger.Tap(page.Find("win"));
     finger.Tap(page.Find("Music/Switch"));
-    EXPECT_EQ(TakeSounds(), (std::vector<std::string>{"clear4", "valley"}));
+    EXPECT_EQ(TakeSounds(), (std::vector<std::string>{"win", "valley"}));
     finger.Drag(page.Find("MusicLevel/Knob"), {-300, 0});
     EXPECT_EQ(AudioMixer::Level("musicVolume"), AudioMixer::off);
 

@@ -83,9 +83,12 @@ protected:
             Frame(0.1);
     }
 
+    /// The template of a letter's cells and previews.
+    static std::string CellName(Engine::TetrominoLetter letter) { return {char(std::tolower(NameOf(letter)[0]))}; }
+
     static void ExpectCellAt(const Ref<MonominoObject>& view, Engine::TetrominoLetter letter, Engine::Point2Int point) {
         ASSERT_TRUE(view && view->Object().IsActive()) << ToString(point);
-        EXPECT_EQ(view->Object().Name(), "Base" + NameOf(letter));
+        EXPECT_EQ(view->Object().Name(), CellName(letter));
         EXPECT_TRUE(Near(view->Object().Position(), Vector3(point.x, point.y, 0))) << ToString(point);
         EXPECT_TRUE(Near(view->Object().Scale(), Vector3(1))) << ToString(point);
         EXPECT_EQ(view->Object().GetComponent<SpriteRenderer>()->color, Color::Black()) << ToString(point);
@@ -95,7 +98,7 @@ protected:
         Rect extent{PreviewOf(piece)->MonominoObjects().at(0)->Object().Position(), {}};
         for (const Ref<MonominoObject>& cell : PreviewOf(piece)->MonominoObjects()) {
             EXPECT_TRUE(cell->Object().IsActive());
-            EXPECT_EQ(cell->Object().Name(), "BasePreview" + NameOf(piece.Letter()));
+            EXPECT_EQ(cell->Object().Name(), CellName(piece.Letter()));
             extent = extent.Union({cell->Object().Position(), {}});
         }
         EXPECT_TRUE(Near(extent.Center(), Vector2(slot))) << NameOf(piece.Letter());

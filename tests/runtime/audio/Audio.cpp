@@ -16,7 +16,7 @@ using Texts = std::vector<std::string>;
 using AudioTest = StageTest;
 
 TEST_F(AudioTest, ASourcePlaysForTheLengthOfItsClipFromItsLastStart) {
-    const auto source = Make(R"(<Object><AudioSource clip="clear1"/></Object>)")->GetComponent<AudioSource>();
+    const auto source = Make(R"(<Object><AudioSource clip="base/clear1"/></Object>)")->GetComponent<AudioSource>();
     EXPECT_FALSE(source->IsPlaying());
     Time::SetScale(0);
     source->Play();
@@ -26,7 +26,7 @@ TEST_F(AudioTest, ASourcePlaysForTheLengthOfItsClipFromItsLastStart) {
     EXPECT_TRUE(source->IsPlaying());
     Play(0.1);
     EXPECT_FALSE(source->IsPlaying());
-    EXPECT_EQ(TakeSounds(), (Texts{"clear1", "clear1"}));
+    EXPECT_EQ(TakeSounds(), (Texts{"base/clear1", "base/clear1"}));
 }
 
 TEST_F(AudioTest, ALoopGoesOnUntilItIsStoppedOrHidden) {
@@ -53,13 +53,43 @@ TEST_F(AudioTest, LevelsHaveNamesAndLimits) {
 
 TEST_F(AudioTest, AMissingClipIsNoneAndABrokenOneThrows) {
     resources.Write("sounds/broken.wav", "RIFF");
+    resources.Write("sounds/noise.ogg", "OggS");
     EXPECT_EQ(Resources::Load<AudioClip>("missing"), nullptr);
     EXPECT_THROW(Resources::Load<AudioClip>("broken"), Exception);
+    EXPECT_THROW(Resources::Load<AudioClip>("noise"), Exception);
+}
+
+TEST_F(AudioTest, MusicIsDecodedInPiecesAndLoopsWithoutAGap) {
+    const auto clip = Resources::Require<AudioClip>("sunrise");
+    const std::vector<std::int16_t> all = clip->Samples();
+    ASSERT_EQ(double(all.size()), clip->Length() * AudioClip::rate * AudioClip::channels);
+
+    const AudioStream loop = clip->Open(true), once = clip->Open(false);
+    std::vector<std::int16_t> piece(100000);
+    for (std::size_t at = 0; at < 2 * all.size(); at += piece.size()) {
+        ASSERT_TRUE(loop(piece));
+        for (std::size_t i = 0; i < piece.size(); ++i)
+            ASSERT_EQ(piece[i], all[(at + i) % all.size()]) << at + i;
+        ASSERT_EQ(once(piece), at + piece.size() <= all.size());
+    }
+    EXPECT_EQ(std::ranges::count(piece, 0), std::ssize(piece)) << "after the end there is silence";
+}
+
+TEST_F(AudioTest, DamagedMusicEndsWhereItCantBeRead) {
+    std::string music = *Resources::ReadFile("sounds/sunrise.ogg");
+    std::fill(music.begin() + std::ssize(music) / 2, music.end(), 'x');
+    resources.Write("sounds/damaged.ogg", music);
+    const auto clip = Resources::Require<AudioClip>("damaged");
+    std::vector<std::int16_t> heard(AudioClip::rate * AudioClip::channels * 60);
+    EXPECT_FALSE(clip->Open(false)(heard));
+    EXPECT_TRUE(clip->Open(true)(heard));
+    EXPECT_NE(std::ranges::count(heard, 0), std::ssize(heard));
 }
 
 TEST_F(AudioTest, EverySoundIsAudibleHasRoomAndEndsWhereItBegins) {
-    const Texts paths = Resources::List("sounds", ".wav");
+    Texts paths = Resources::List("sounds", ".wav");
     EXPECT_GE(paths.size(), 12u);
+    std::ranges::copy(Resources::List("sounds", ".ogg"), std::back_inserter(paths));
     for (const std::string& path : paths) {
         SCOPED_TRACE(path);
         const auto samples = Resources::Require<AudioClip>(path.substr(path.find('/') + 1))->Samples();

@@ -245,10 +245,9 @@ TEST_F(SmallEffectTest, ChanceSetsAParameterAndPicksTheNextStateAfterADelay) {
     EXPECT_EQ(seen, (std::set<std::string>{"3", "7", "Hop", "Peck"}));
 }
 
-using BaseSoundTest = Testing::StageTest;
+using ThemeSoundTest = Testing::StageTest;
 
-TEST_F(BaseSoundTest, TheBusiestLandingDoesNotClipOverTheLoudestMomentOfTheMusic) {
-    const auto audio = Resources::Require<DravixThemeAudio>("themes/base/audio");
+TEST_F(ThemeSoundTest, TheBusiestLandingDoesNotClipOverTheLoudestMomentOfTheMusic) {
     const auto peakOf = [](const std::vector<std::string>& names) {
         std::vector<int> sum;
         for (const std::string& name : names) {
@@ -259,13 +258,16 @@ TEST_F(BaseSoundTest, TheBusiestLandingDoesNotClipOverTheLoudestMomentOfTheMusic
         const auto [low, high] = std::ranges::minmax(sum);
         return std::max(-low, high);
     };
-    const int music = peakOf({audio->music});
-    for (const std::string& clear :
-         {audio->clear1LineAudio, audio->clear2LinesAudio, audio->clear3LinesAudio, audio->clear4LinesAudio})
-        EXPECT_LE(music
-                      + peakOf({audio->hardDropAudio, audio->lockAudio, audio->tSpinAudio, audio->levelUpAudio, clear}),
-                  INT16_MAX)
-            << clear;
+    for (const std::string& theme : Resources::List("themes", "/audio.xml")) {
+        const auto audio = Resources::Require<DravixThemeAudio>(theme + "/audio");
+        const int music = peakOf({audio->music});
+        for (const std::string& clear :
+             {audio->clear1LineAudio, audio->clear2LinesAudio, audio->clear3LinesAudio, audio->clear4LinesAudio})
+            EXPECT_LE(
+                music + peakOf({audio->hardDropAudio, audio->lockAudio, audio->tSpinAudio, audio->levelUpAudio, clear}),
+                INT16_MAX)
+                << clear;
+    }
 }
 
 using PooledEffectTest = Testing::GameTest;
@@ -282,8 +284,8 @@ TEST_F(PooledEffectTest, AnEffectReturnsWhenItStopsAndComesBackAsItsTemplate) {
     late->SetStartColor(Color::Black());
     puff->Play();
     TakeSounds();
-    puff->Object().Send("PlaySFX", "level-up");
-    EXPECT_EQ(TakeSounds(), std::vector<std::string>{"level-up"});
+    puff->Object().Send("PlaySFX", "prize");
+    EXPECT_EQ(TakeSounds(), std::vector<std::string>{"prize"});
 
     Play(0.4);
     EXPECT_TRUE(puff->Object().IsActive());

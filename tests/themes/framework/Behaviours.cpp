@@ -88,17 +88,18 @@ protected:
         for (const Input input :
              {Input::MoveLeft, Input::MoveRight, Input::RotateClockwise, Input::RotateCounterClockwise, Input::Hold})
             board.Game().ApplyEvent(input);
-        EXPECT_EQ(TakeSounds(), (Names{"moonrise", "move", "move", "rotate", "rotate-back", "hold"}));
+        EXPECT_EQ(TakeSounds(),
+                  (Names{"base/tune", "base/move", "base/move", "base/rotate", "base/rotate-back", "base/hold"}));
         board.Aim(-3);
         TakeSounds();
         board.Game().ApplyEvent(Input::HardDrop);
         PlayEighths(1);
-        EXPECT_EQ(TakeSounds(), (Names{"drop", "lock"}));
+        EXPECT_EQ(TakeSounds(), (Names{"base/drop", "base/lock"}));
         EXPECT_EQ(CameraPosition(), rest);
         EXPECT_FALSE(highlight->Enabled());
 
         board.Advance(500);
-        EXPECT_EQ(TakeSounds(), Names{"level-up"});
+        EXPECT_EQ(TakeSounds(), Names{"base/level-up"});
         EXPECT_EQ(label->Content(), "2");
         EXPECT_TRUE(board.Find("Wave")->GetComponent<ParticleSystem>()->IsAlive());
         PlayEighths(2);
@@ -120,7 +121,7 @@ protected:
         for (const Engine::TSpinType type : {NoTSpin, MiniTSpin, TSpin})
             std::invoke(&Handlers::AchieveTSpinHandler, theme, type, 1);
         std::invoke(&Handlers::CantRotateHandler, theme, piece, Engine::RotationDirection::Clockwise);
-        EXPECT_EQ(TakeSounds(), (Names{"spin-mini", "spin", "blocked"}));
+        EXPECT_EQ(TakeSounds(), (Names{"base/spin-mini", "base/spin", "base/blocked"}));
     }
 
     void Trails(int turns) {
@@ -159,7 +160,7 @@ protected:
         const ThemedBoard board(base, ThemedBoard::Rules(ThemedBoard::block));
         board.hub->Object().SetPosition({0.1f, 100.7f, 0}); // rows are no longer whole numbers
         board.Drop({0, 0, 2, 2, 4, 4, 6, 6, 8});
-        EXPECT_EQ(TakeSounds().back(), "clear2");
+        EXPECT_EQ(TakeSounds().back(), "base/clear2");
         EXPECT_EQ(Containers(board), (Names{"MinoScaleContainer_0 holds 10", "MinoScaleContainer_1 holds 10"}));
         PlayEighths(7);
         board.Drop({8}); // the cells that are still sliding are in no row
@@ -173,7 +174,7 @@ protected:
         const ThemedBoard board(base, ThemedBoard::Rules(ThemedBoard::bar));
         const Ref<ParticleSystem> meteors = board.Find("Meteors")->GetComponent<ParticleSystem>();
         board.Drop({0, 0, 1, 2, 3, 4, 5, 6, 7, 8, 9});
-        EXPECT_EQ(TakeSounds().back(), "clear4");
+        EXPECT_EQ(TakeSounds().back(), "base/clear4");
         EXPECT_EQ(Containers(board), Names{"MinoScaleContainer_Dravix holds 40"});
         EXPECT_EQ(board.Find("MinoScaleContainer_Dravix")->Position(), Vector3(4.5f, 1.5f, -0.5f));
         EXPECT_TRUE(IsTaken("BaseRow4") && IsTaken("BaseClear4") && !IsTaken("BaseRow1"));
@@ -181,7 +182,7 @@ protected:
 
         const Engine::Monomino& last = board.CellAt(0, 0);
         board.Game().GoVantor();
-        EXPECT_EQ(TakeSounds(), Names{"wipe"});
+        EXPECT_EQ(TakeSounds(), Names{"base/wipe"});
         PlayEighths(7);
         EXPECT_GT(meteors->simulationSpeed, 1);
         EXPECT_FALSE(board.Find("BaseCellBurst")) << "the wipe waits for the collapse";

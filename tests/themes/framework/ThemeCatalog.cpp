@@ -13,6 +13,7 @@ using ThemeCatalogTest = Testing::GameTest;
 
 TEST_F(ThemeDataTest, AFaultyThemeTellsItsAuthorWhatIsWrong) {
     resources.Write("Cells.xml", R"(<Object><Object name="i"><MonominoObject/></Object></Object>)");
+    resources.Write("Audio.xml", R"(<DravixThemeAudio folder="base" moveAudio="base/mvoe" music="none/tune"/>)");
     const struct {
         std::string part, replacement, message;
     } cases[] = {
@@ -23,6 +24,8 @@ TEST_F(ThemeDataTest, AFaultyThemeTellsItsAuthorWhatIsWrong) {
         {"themes/base/behaviour", "", "the behaviour is missing"},
         {"themes/base/board", "themes/shared/Piece", "has no BoardObject"},
         {"themes/shared/marker/Marker", "", "the garbageMarkerPrefab is missing"},
+        {"themes/base/audio", "Audio", R"(the sound "base/mvoe" is missing)"},
+        {"themes/base/audio", "Audio", R"(the music "none/tune" is missing)"},
     };
     for (const auto& [part, replacement, message] : cases) {
         std::string xml = *Resources::ReadFile("themes/base/theme.xml");
@@ -39,8 +42,9 @@ TEST_F(ThemeDataTest, AFaultyThemeTellsItsAuthorWhatIsWrong) {
 
 TEST_F(ThemeCatalogTest, AThemeThatIsNotCarriedFallsBackWithAPopup) {
     // Nothing minds that the first theme's data is missing until it is played.
-    resources.Write("both.xml", R"(<DravixThemeCatalog><list id="Korvu" data="nowhere"/>
-        <list id="Base" data="themes/base/theme"/></DravixThemeCatalog>)");
+    resources.Write(
+        "both.xml",
+        R"(<DravixThemeCatalog><list id="Korvu" folder="nowhere"/> <list id="Base"/></DravixThemeCatalog>)");
     resources.Write("other.xml", R"(<DravixThemeCatalog><list id="Korvu"/><list id="Anime"/></DravixThemeCatalog>)");
     StartAtHome();
     const auto selector =

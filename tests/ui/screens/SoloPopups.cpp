@@ -175,9 +175,7 @@ protected:
     void SetUp() override {
         std::string list;
         for (const char* id : {"Unlisted", "Anime", "Minimal", "NzDuskfern", "Korvu", "Base"})
-            list += Format(R"(<list id="{0}" sprite="themes/base-tile" thumbnail="themes/base-thumbnail" )"
-                           R"(data="themes/base/theme"/>)",
-                           id);
+            list += Format(R"(<list id="{0}" folder="base"/>)", id);
         resources.Write("themes/catalog.xml", "<DravixThemeCatalog>" + list + "</DravixThemeCatalog>");
         server.ChangeConfig([](Config::Data& data) {
             data.themes["Base"].sortOrder = data.themes["Minimal"].sortOrder;

@@ -1,5 +1,6 @@
 #include "ui/screens/home/UIThemeSelectionView.h"
 
+#include "runtime/controls/ScrollView.h"
 #include "themes/framework/DravixThemeCatalog.h"
 
 namespace Quarrow::Vexa {
@@ -25,6 +26,19 @@ void UIThemeSelectionView::AddPreview(const ThemeEntry& theme) {
 void UIThemeSelectionView::HighlightSelectedTheme(std::string_view selectedTheme) {
     for (const Ref<ThemePreview>& tile : previewInstances)
         tile->EnableHighlight(tile->ThemeId() == selectedTheme);
+    StartRoutine(ScrollTo(std::string(selectedTheme)));
+}
+
+Routine UIThemeSelectionView::ScrollTo(std::string theme) {
+    co_await EndOfFrame(); // the tiles are laid out
+    const auto tile = std::ranges::find_if(previewInstances, [&](auto& each) { return each->ThemeId() == theme; });
+    if (tile == previewInstances.end())
+        co_return;
+    const auto height = [](const Ref<ThemePreview>& each) { return each->Object().Position().y; };
+    const float first = height(previewInstances.front()), last = height(previewInstances.back());
+    if (first > last)
+        themeGridContainer->GetComponentInParents<ScrollView>()->SetNormalizedPosition(Vertical, (height(*tile) - last)
+                                                                                                     / (first - last));
 }
 
 } // namespace Quarrow::Vexa

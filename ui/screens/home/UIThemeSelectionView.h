@@ -15,11 +15,12 @@ public:
 
     const Theme::DravixThemeCatalog& ThemeCatalog() const { return *themeCatalog; }
     void AddPreview(const ThemeEntry& theme);
-    /// Highlights the tile with this id. If there is none, no tile is highlighted.
+    /// Highlights the tile with this id, and scrolls to it. If there is none, no tile is highlighted.
     void HighlightSelectedTheme(std::string_view selectedTheme);
 
 private:
     void Initialize() override;
+    Routine ScrollTo(std::string theme);
     void OnClickTheme(const ThemeEntry& theme) { OnThemeSelected(theme); }
 
     Ref<Button> backButton;
