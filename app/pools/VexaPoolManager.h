@@ -1,5 +1,4 @@
-// The application's pools of components. Its object is the parent of all idle instances. When a template is destroyed,
-// its pool ends before the next one is made.
+// The application's pools of components. Its object is the parent of all idle instances.
 #pragma once
 
 #include "app/core/BaseManager.h"
@@ -15,6 +14,9 @@ public:
     void Push(Ref<Component> instance) override;
     void AddNewPool(Ref<Component> original, int initialCount) override;
     void Prune(Ref<Component> original) override;
+    /// Destroys the idle instances of templates that are destroyed, or will be at the end of the frame. Any new pool
+    /// does this too.
+    void EndPoolsWithoutTemplate();
 
     template <class T>
     void AddNewPool(const std::vector<Ref<T>>& originals, int initialCount) {
@@ -37,7 +39,6 @@ private:
 
     Ref<Component> GetInstance(Ref<Component> original) override;
     Pool* Find(const Ref<Component>& original);
-    void EndPoolsWithoutTemplate();
     Ref<Component> Create(const Ref<Component>& original);
     void Park(Component& instance);
 

@@ -45,12 +45,16 @@ void DualSpriteMonominoObject::Fields(FieldList& f) {
 void DualSpriteMonominoObject::OnCreate() {
     mainSpriteDefault = mainSprite->color;
     altSpriteDefault = altSprite->color;
+    showsMainSprite = mainSprite->Enabled();
+    showsAltSprite = altSprite->Enabled();
 }
 
 void DualSpriteMonominoObject::PoolActivate() {
     MonominoObject::PoolActivate();
     mainSprite->color = mainSpriteDefault;
     altSprite->color = altSpriteDefault;
+    mainSprite->SetEnabled(showsMainSprite);
+    altSprite->SetEnabled(showsAltSprite);
 }
 
 } // namespace Quarrow::Vexa

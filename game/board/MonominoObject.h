@@ -62,6 +62,7 @@ private:
 
     Ref<SpriteRenderer> mainSprite, altSprite;
     Color mainSpriteDefault, altSpriteDefault;
+    bool showsMainSprite = true, showsAltSprite = false;
 };
 
 } // namespace Quarrow::Vexa

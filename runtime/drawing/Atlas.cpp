@@ -76,6 +76,7 @@ void Atlas::BeginFrame(bool isPatient) {
     pixelsLeft = pixelsPerFrame;
     if (crowdedSince && frame - *crowdedSince > framesBeforeRepack)
         Repack();
+    std::erase_if(rasters, [](const auto& raster) { return raster.use_count() == 1; }); // their sprites are gone
     const std::int64_t framesKept = Bytes() > roomyBytes ? 1 : framesKeptWithRoom;
     DropThose([&](const Raster& raster) { return raster.texture != page && frame - raster.lastUse > framesKept; });
     RenderExpected();

@@ -12,7 +12,7 @@ const Registered<SpriteRenderer> registeredSpriteRenderer;
 void SpriteRenderer::Fields(FieldList& f) {
     PaintedDrawable::Fields(f);
     f("sprite", &SpriteRenderer::sprite)("color", &SpriteRenderer::color)("size", &SpriteRenderer::size);
-    f("flipX", &SpriteRenderer::flipX)("flipY", &SpriteRenderer::flipY);
+    f("flipX", &SpriteRenderer::flipX)("flipY", &SpriteRenderer::flipY)("shaderData", &SpriteRenderer::shaderData);
     PartialFill::Fields(f);
 }
 
@@ -34,6 +34,9 @@ void SpriteRenderer::Draw(DrawList& list) {
     const Vector2 pixelsPerUnit = list.PixelsPerUnitByAxis(toWorld);
     const Texture* texture = sprite->AddTo(mesh, place, pixelsPerUnit, 1 / Sprite::unitsPerWorldUnit);
     CutToFill(mesh, place, 1.0f / pixelsPerUnit);
+    if (shaderData)
+        for (Vertex& vertex : mesh.vertices)
+            vertex.uv2 = *shaderData;
     list.Add(mesh, toWorld, color, texture, ShownMaterial());
 }
 

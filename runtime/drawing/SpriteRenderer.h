@@ -17,6 +17,9 @@ public:
     /// The size in world units to which the sprite is stretched, except for the border of its slice. Zero stands for
     /// the sprite's own size.
     Vector2 size;
+    /// Two numbers for the material's shader, which gets them as uv2. Sprites with different ones still share a draw
+    /// call, while each with a material of its own takes another.
+    std::optional<Vector2> shaderData;
 
     static void Fields(FieldList& f);
 

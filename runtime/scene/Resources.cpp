@@ -54,6 +54,19 @@ Loading<Ref<SceneObject>> Resources::LoadTemplateAsync(std::string path) {
     return Later<Ref<SceneObject>>([path] { return LoadTemplate(path); });
 }
 
+void Resources::UnloadTemplates(std::string_view start) {
+    Current().UnloadTemplatesIf([&](const std::string& path) { return path.starts_with(start); });
+}
+
+void Resources::UnloadTemplatesIf(const std::function<bool(const std::string& path)>& test) {
+    std::erase_if(templates, [&](const auto& entry) {
+        const bool isGone = test(entry.first);
+        if (isGone && entry.second)
+            entry.second->Destroy();
+        return isGone;
+    });
+}
+
 void Resources::Mount(std::shared_ptr<const AssetBundle> bundle) {
     Current().bundles.push_back(std::move(bundle));
 }
@@ -62,12 +75,7 @@ void Resources::Unmount(const AssetBundle& bundle) {
     Resources& own = Current();
     for (auto& [type, resources] : own.loaded)
         std::erase_if(resources, [&](const auto& entry) { return bundle.HasAsset(entry.first); });
-    std::erase_if(own.templates, [&](const auto& entry) {
-        const bool isGone = bundle.HasAsset(entry.first);
-        if (isGone && entry.second)
-            entry.second->Destroy();
-        return isGone;
-    });
+    own.UnloadTemplatesIf([&](const std::string& path) { return bundle.HasAsset(path); });
     std::erase_if(own.bundles, [&](const auto& mounted) { return mounted.get() == &bundle; });
 }
 

@@ -53,10 +53,18 @@ public:
             throw Exception("There is no resource \"" + std::string(path) + "\"");
         return resource;
     }
-    /// Frees the resources of this type that nobody else holds. The next call for one loads it again.
+    /// Frees the resources of this type that nobody else holds, and returns their paths. The next call for one loads it
+    /// again.
     template <class T>
-    static void UnloadUnused() {
-        std::erase_if(Current().loaded[typeid(T)], [](const auto& entry) { return entry.second.use_count() == 1; });
+    static std::vector<std::string> UnloadUnused() {
+        std::vector<std::string> paths;
+        std::erase_if(Current().loaded[typeid(T)], [&](const auto& entry) {
+            const bool isUnused = entry.second.use_count() == 1;
+            if (isUnused)
+                paths.push_back(entry.first);
+            return isUnused;
+        });
+        return paths;
     }
     /// Returns the root of a template: a tree of objects that never runs, but is read and copied. See TemplateReader.h.
     static Ref<SceneObject> LoadTemplate(std::string_view path);
@@ -68,6 +76,8 @@ public:
         return Later<std::shared_ptr<T>>([path] { return Load<T>(path); });
     }
     static Loading<Ref<SceneObject>> LoadTemplateAsync(std::string path);
+    /// Destroys the templates whose paths begin like this. The next call for one loads it again.
+    static void UnloadTemplates(std::string_view start);
 
     /// From now on, the bundle's assets are found by their AssetBundle::Place.
     static void Mount(std::shared_ptr<const AssetBundle> bundle);
@@ -90,6 +100,7 @@ public:
 private:
     using Loader = std::shared_ptr<void> (*)(const std::string&);
     std::shared_ptr<void> Cached(std::type_index type, std::string_view path, Loader load);
+    void UnloadTemplatesIf(const std::function<bool(const std::string& path)>& test);
 
     template <class Result, class Work>
     static Loading<Result> Later(Work work) {

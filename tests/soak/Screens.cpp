@@ -3,6 +3,7 @@
 #include "app/profile/ProfileManager.h"
 #include "app/views/UIManager.h"
 #include "app/views/popups/UIBasicPopupController.h"
+#include "backend/ConfigManager.h"
 #include "backend/requests/IServerConnection.h"
 #include "engine/driver/ScriptedPlayer.h"
 #include "game/session/MinigameManager.h"
@@ -12,6 +13,7 @@
 #include "runtime/motion/Tween.h"
 #include "tests/support/game/GameTest.h"
 #include "tests/support/game/LongBoard.h"
+#include "themes/framework/DravixThemeCatalog.h"
 #include "ui/screens/Navigation.h"
 #include "ui/screens/first-run/UIAskForNameScreenController.h"
 #include "ui/screens/inbox/UIInboxController.h"
@@ -211,6 +213,18 @@ TEST_F(AnHourOfScreens, NorDoGames) {
         server.EditPlayer([](Profile::Player& player) { player.rateUsConfig->hasRated = true; });
         PlayAGame(true);
         PlayAGame(false);
+    });
+}
+
+TEST_F(AnHourOfScreens, NorDoThemesInTurn) {
+    ExpectNoGrowth(1200, [this] {
+        const auto catalog = Resources::Require<Theme::DravixThemeCatalog>("themes/catalog");
+        for (const auto& [id, theme] : ConfigManager::Active().themes)
+            if (catalog->HasTheme(id)) {
+                ProfileManager::Player()->playerPreferences->selectedTheme = id;
+                server.EditPlayer([](Profile::Player& player) { player.rateUsConfig->hasRated = true; });
+                PlayAGame(false);
+            }
     });
 }
 

@@ -1,7 +1,12 @@
 #include "themes/framework/DravixThemeSelector.h"
 
+#include "app/core/AppManager.h"
+#include "app/pools/VexaPoolManager.h"
 #include "app/profile/ProfileManager.h"
+#include "runtime/drawing/Material.h"
 #include "runtime/drawing/Sprite.h"
+#include "runtime/motion/AnimationClip.h"
+#include "runtime/motion/StateMachine.h"
 #include "runtime/scene/FieldList.h"
 #include "themes/framework/DravixThemeCatalog.h"
 #include "themes/framework/DravixThemeData.h"
@@ -39,8 +44,31 @@ void DravixThemeSelector::Fields(FieldList& f) {
     f("themeCatalog", &DravixThemeSelector::themeCatalog);
 }
 
-std::shared_ptr<const DravixThemeData> DravixThemeSelector::GetPlayerTheme() const {
-    return themeCatalog->GetTheme(SelectedThemeId()).Data();
+std::shared_ptr<const DravixThemeData> DravixThemeSelector::GetPlayerTheme() {
+    const Theme& theme = themeCatalog->GetTheme(SelectedThemeId());
+    if (!loadedTheme || loadedTheme->Name() != theme.data) {
+        loadedTheme = nullptr;
+        FreeThemes();
+        loadedTheme = theme.Data();
+    }
+    return loadedTheme;
+}
+
+void DravixThemeSelector::FreeThemes() {
+    for (const std::string& path : Resources::UnloadUnused<DravixThemeData>())
+        Resources::UnloadTemplates(std::filesystem::path(path).parent_path().string() + "/");
+    App().PoolManager()->EndPoolsWithoutTemplate();
+    StartRoutine(FreeResources());
+}
+
+Routine DravixThemeSelector::FreeResources() {
+    co_await EndOfFrame(); // by then, the templates and the pooled objects are destroyed
+    Resources::UnloadUnused<DravixThemeAudio>();
+    Resources::UnloadUnused<AnimationClip>();
+    Resources::UnloadUnused<StateMachine>();
+    Resources::UnloadUnused<Material>();
+    Resources::UnloadUnused<Texture>();
+    Resources::UnloadUnused<Sprite>();
 }
 
 bool DravixThemeSelector::HasPlayerTheme() const {

@@ -1,4 +1,4 @@
-// Finds the theme that the player has chosen for a new game.
+// Loads the theme that the player has chosen for a new game, in place of the one that was played before.
 #pragma once
 
 #include "app/Names.h"
@@ -33,12 +33,17 @@ public:
     /// Template fields: themeCatalog
     static void Fields(FieldList& f);
 
-    /// Falls back as DravixThemeCatalog::GetTheme does.
-    std::shared_ptr<const DravixThemeData> GetPlayerTheme() const;
+    /// Falls back as DravixThemeCatalog::GetTheme does. Frees the themes that nobody holds any more: the templates in
+    /// the folder of their data, with their pools, and whatever only these used. So no other theme may use them.
+    std::shared_ptr<const DravixThemeData> GetPlayerTheme();
     bool HasPlayerTheme() const;
 
 private:
+    void FreeThemes();
+    static Routine FreeResources();
+
     std::shared_ptr<const DravixThemeCatalog> themeCatalog;
+    std::shared_ptr<const DravixThemeData> loadedTheme;
 };
 
 } // namespace Quarrow::Vexa::Theme

@@ -28,10 +28,13 @@ enum class LookPart {
     Slot,       // the place of the next piece
     Hollow,     // a row that is still missing for the next level
     Step,       // a row that is there
-    Marker      // the last of these
+    Marker,     // the last of these
+    Button,     // the pause button; ui/button-plain takes any colour
+    ButtonLip,
+    ButtonIcon
 };
 constexpr std::string_view NamesOf(LookPart) {
-    return "title score level panel panel-title panel-text slot hollow step marker";
+    return "title score level panel panel-title panel-text slot hollow step marker button button-lip button-icon";
 }
 
 struct ThemeLook {

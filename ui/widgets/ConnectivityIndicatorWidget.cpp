@@ -6,19 +6,26 @@ const Registered<ConnectivityIndicatorWidget> registeredConnectivityIndicatorWid
 
 void ConnectivityIndicatorWidget::Fields(FieldList& f) {
     f("indicatorIcon", &ConnectivityIndicatorWidget::indicatorIcon);
+    f("steadyIcon", &ConnectivityIndicatorWidget::steadyIcon);
+}
+
+void ConnectivityIndicatorWidget::OnServerReconnecting(bool isReconnecting) {
+    indicatorIcon->SetActive(isReconnecting);
+    if (steadyIcon)
+        steadyIcon->SetActive(!isReconnecting);
 }
 
 void ConnectivityIndicatorWidget::Setup(Ref<IRealTimeServerConnection> connection) {
     if (std::exchange(isSetup, true))
         return;
     connection->OnReconnecting.Add(this, &ConnectivityIndicatorWidget::OnServerReconnecting);
-    indicatorIcon->SetActive(false);
+    OnServerReconnecting(false);
 }
 
 void ConnectivityIndicatorWidget::Teardown(Ref<IRealTimeServerConnection> connection) {
     if (!std::exchange(isSetup, false))
         return;
-    indicatorIcon->SetActive(false);
+    OnServerReconnecting(false);
     if (connection)
         connection->OnReconnecting.Remove(this, &ConnectivityIndicatorWidget::OnServerReconnecting);
 }

@@ -17,9 +17,9 @@ public:
     void Teardown(Ref<IRealTimeServerConnection> connection);
 
 private:
-    void OnServerReconnecting(bool isReconnecting) { indicatorIcon->SetActive(isReconnecting); }
+    void OnServerReconnecting(bool isReconnecting);
 
-    Ref<SceneObject> indicatorIcon;
+    Ref<SceneObject> indicatorIcon, steadyIcon; // the second takes the first one's place, and may be null
     bool isSetup = false;
 };
 

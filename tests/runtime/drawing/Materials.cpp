@@ -58,6 +58,43 @@ TEST_F(Materials, GiveTheirValuesToTheShaderAndACopyKeepsItsOwn) {
     EXPECT_TRUE(Is(Screenshot().At(30, 10), white));
 }
 
+TEST_F(Materials, OfFlipbooksShowEachSpriteInItsOwnFrameWithOneDrawCall) {
+    WriteSprite("flipbook", R"(width="16" height="16" data-frame="0 8 8 8")",
+                R"(<rect width="8" height="8" fill="#f00"/> <rect x="8" width="8" height="8" fill="#0f0"/>
+                   <rect y="8" width="8" height="8" fill="#00f"/> <rect x="8" y="8" width="8" height="8" fill="#fff"/>)");
+    resources.Write("materials/flipbook.xml",
+                    "<Material shader='flipbook'><Vector name='_AtlasInfo'>0 0 .5 .5</Vector></Material>");
+    for (const auto& [at, start] : {std::pair("10 10", "0 0"), {"20 10", "0 .3"}, {"30 10", "0 .6"}, {"40 10", "0 .8"}})
+        Make(Shown("flipbook", at, "8", std::string("material='flipbook' shaderData='") + start + "'"));
+    EXPECT_EQ(DrawnFrame().drawCalls, 1);
+    const Bitmap picture = Screenshot();
+    for (int x = 10; const Color& color : {red, green, blue, white}) {
+        EXPECT_TRUE(Is(picture.At(x, 10), color)) << x;
+        x += 10;
+    }
+}
+
+TEST_F(Materials, BlendTwoPicturesAndErodeOne) {
+    WriteSprite("sea", R"(width="8" height="8")", R"(<rect width="8" height="8" fill="#00f"/>)");
+    resources.Write("materials/sky.xml", "<Material shader='blend'><Texture name='_OtherTex'>sea</Texture></Material>");
+    const auto sky = Make(Shown("square", "10 10", "8", "material='sky'"))->GetComponent<SpriteRenderer>();
+    const auto flash = Make(Shown("square", "40 40", "20", "material='erode'"))->GetComponent<SpriteRenderer>();
+    const auto left = [&](const Bitmap& picture) {
+        int pixels = 0;
+        for (int i = 0; i < 400; ++i)
+            pixels += picture.At(30 + i % 20, 30 + i / 20).r > 0.5f;
+        return pixels;
+    };
+    EXPECT_TRUE(Is(Screenshot().At(10, 10), blue));
+    EXPECT_EQ(left(Screenshot()), 400);
+    sky->OwnMaterial().Set("_Blend", 1);
+    flash->OwnMaterial().Set("_Erode", 5);
+    EXPECT_TRUE(Is(Screenshot().At(10, 10), white));
+    EXPECT_NEAR(left(Screenshot()), 200, 60);
+    flash->OwnMaterial().Set("_Erode", 10);
+    EXPECT_EQ(left(Screenshot()), 0);
+}
+
 TEST_F(Materials, CanRedrawATextureFromItself) {
     WriteMaterial("shift", R"(vec4 Paint() { return uv.x > 0.75 ? tint : texture(_MainTex, uv + vec2(0.25, 0.0)); })");
     const auto bar = std::make_shared<RenderTexture>(4, 2);

@@ -1,8 +1,11 @@
 // Themes that are nothing but data play the same short game, and each must look as it is meant to.
+#include "runtime/drawing/MeshRenderer.h"
 #include "runtime/motion/AnimationPlayer.h"
 #include "runtime/motion/Animator.h"
+#include "runtime/text/WorldText.h"
 #include "tests/themes/framework/ThemedBoard.h"
 #include "themes/effects/LineMinoTrail.h"
+#include "themes/framework/recipe/DualSpriteThemeBehaviour.h"
 #include "themes/framework/recipe/RecipeBoardObject.h"
 
 #include <sstream>
@@ -368,6 +371,49 @@ TEST_F(RecipeTest, ThemesOfDataAloneLookAsTheyAreWritten) {
     }
 }
 
+TEST_F(RecipeTest, TwoLooksShowOneSpriteOfEachCellAndFlashTheOther) {
+    resources.Write("two/cell.xml", R"(<Object name="i"><SpriteRenderer color="black"/>
+        <DualSpriteMonominoObject mainSprite="#" altSprite="#Alt"/>
+        <Object name="Alt"><SpriteRenderer color="black" enabled="false"/></Object></Object>)");
+    const SampleTheme theme{"Two", "black", R"(<DualSpriteThemeBehaviour>
+        <garbage color="white" wait="D-fD"/> <garbage color="black" wait="D-fD+.2"/>
+        </DualSpriteThemeBehaviour>)", {}, {}, {}};
+    const std::string path = Write(theme);
+    std::string xml = *Resources::ReadFile(path + ".xml");
+    for (std::size_t at; (at = xml.find("'cell-black'")) != xml.npos;)
+        xml.replace(at, 12, "'two/cell'");
+    resources.Write(path + ".xml", xml);
+
+    constexpr int gateSteps = 500;
+    const ThemedBoard board(path, BlocksWithGarbageAfter(gateSteps));
+    const auto behaviour = Scene::FindComponent<Theme::DualSpriteThemeBehaviour>();
+    const auto sprites = [&](int x, int y) {
+        const auto cell = ViewOf(board.CellAt(x, y)).As<DualSpriteMonominoObject>();
+        return std::pair(cell->MainSprite(), cell->AltSprite());
+    };
+    const auto expectAlt = [&](int x, int y, bool alt) {
+        EXPECT_EQ(sprites(x, y).first->Enabled(), !alt);
+        EXPECT_EQ(sprites(x, y).second->Enabled(), alt);
+    };
+    board.Drop({0});
+    Frame(0);
+    EXPECT_GT(sprites(0, 0).first->color.r, 0);
+    EXPECT_EQ(sprites(0, 0).second->color, Color::Black()) << "hidden sprites don't flash with a lock";
+    expectAlt(0, 0, false);
+    behaviour->UseAltSprites(true);
+    expectAlt(0, 0, true);
+    board.Drop({2});
+    expectAlt(2, 0, true);
+
+    board.Advance(gateSteps - board.Game().Step() + 1);
+    expectAlt(0, 0, true);
+    PlayEighths(2);
+    EXPECT_EQ(sprites(0, 0).first->color, Color::White());
+    EXPECT_EQ(sprites(0, 0).second->color, Color::White());
+    PlayEighths(2);
+    EXPECT_EQ(sprites(0, 0).second->color, Color::Black());
+}
+
 class BoardReactionTest : public Testing::StageTest {
 protected:
     void Start(const std::string& reactions) {
@@ -379,6 +425,8 @@ protected:
               </Animator>
               <AnimationPlayer> <clip name="Nod"> <track add="position.y">0 0, 1 1</track> </clip> </AnimationPlayer>
             </Object>
+            <Object name="Label"> <WorldText>3</WorldText> </Object>
+            <Object name="Grid"> <MeshRenderer material="additive"/> </Object>
             <Object name="Dots"/> <Object name="Stripes"/></Object>)");
         board = root->GetComponent<Theme::RecipeBoardObject>();
         sparks = root->GetComponentInChildren<ParticleSystem>();
@@ -419,6 +467,47 @@ TEST_F(BoardReactionTest, EachEventHasItsOwn) {
     }
 }
 
+TEST_F(BoardReactionTest, ObjectsAreSwappedForATimeAfterAWait) {
+    Start(R"(<reaction on="spawn" wait=".25" shows="#Dots" hides="#Stripes" time=".5"/>)");
+    const auto expect = [&](std::string_view shown) {
+        for (const std::string_view name : {"Dots", "Stripes"})
+            EXPECT_EQ(root->Find(name)->IsActive(), name == shown) << name;
+    };
+    expect("Stripes");
+    board->OnSpawn();
+    Frame(0.125);
+    expect("Stripes");
+    Frame(0.125);
+    expect("Dots");
+    Frame(0.25);
+    expect("Dots");
+    Frame(0.25);
+    expect("Stripes");
+}
+
+TEST_F(BoardReactionTest, WhatEventsBringDependsOnTheRows) {
+    Start(R"(<reaction on="few-rows" call="#Sparks" operation="Emit"/>
+             <reaction on="few-rows"> <run sets="material" property="_Bend" sprites="#Sky" curve="0 .5" perRow="1"/>
+             </reaction>)");
+    board->OnClearLines(3);
+    EXPECT_EQ(sparks->LiveCount(), 3);
+    EXPECT_EQ(sky->OwnMaterial().GetFloat("_Bend"), 2);
+}
+
+TEST_F(BoardReactionTest, TintsReachEverythingThatIsDrawn) {
+    Start(R"(<reaction on="lock" tinted="#Sky, #Sparks, #Label, #Grid" tints="coral"/>
+             <reaction on="lock" tinted="#Sky, #Grid" tintProperty="_Color" tints="jade"/>)");
+    board->OnLock();
+    const Color coral = Parse<Color>("coral"), jade = Parse<Color>("jade");
+    const auto grid = root->GetComponentInChildren<MeshRenderer>();
+    EXPECT_EQ(sky->color, coral);
+    EXPECT_EQ(sparks->StartColor(), coral);
+    EXPECT_EQ(root->GetComponentInChildren<WorldText>()->color, coral);
+    EXPECT_EQ(grid->color, coral);
+    EXPECT_EQ(grid->OwnMaterial().GetColor("_Color"), jade);
+    EXPECT_EQ(sky->OwnMaterial().GetColor("_Color"), jade);
+}
+
 TEST_F(BoardReactionTest, RunsFollowTheirCurveAndComeToRest) {
     const std::vector<std::pair<std::string, std::function<float()>>> targets{
         {"sets='alpha' sprites='#Sky'", [&] { return sky->color.a; }},
@@ -426,6 +515,9 @@ TEST_F(BoardReactionTest, RunsFollowTheirCurveAndComeToRest) {
         {"sets='material' sprites='#Sky' property='_Glow'", [&] { return sky->OwnMaterial().GetFloat("_Glow"); }},
         {"sets='scroll' sprites='#Sky' property='_MaskTex'",
          [&] { return sky->OwnMaterial().GetTextureOffset("_MaskTex").x; }},
+        {"sets='rise' sprites='#Sky' property='_MaskTex'",
+         [&] { return sky->OwnMaterial().GetTextureOffset("_MaskTex").y; }},
+        {"sets='gravity' effects='#Sparks'", [&] { return sparks->gravity / (9.81f * Sprite::unitsPerWorldUnit); }},
         {"sets='speed' effects='#Sparks'", [&] { return sparks->simulationSpeed; }},
         {"sets='stretch' effects='#Sparks'", [&] { return sparks->lengthScale; }}};
     for (const auto& [target, value] : targets) {
@@ -440,7 +532,7 @@ TEST_F(BoardReactionTest, RunsFollowTheirCurveAndComeToRest) {
         EXPECT_EQ(value(), 0.5f);
         Frame(0.125);
         Frame(0.125);
-        EXPECT_EQ(value(), 0.8f);
+        EXPECT_FLOAT_EQ(value(), 0.8f);
     }
 }
 
@@ -448,6 +540,8 @@ TEST_F(BoardReactionTest, FaultsOfThemeDataShowWhenItIsLoaded) {
     for (const std::string component : {
              "<RecipeBoardObject><reaction count='1'/></RecipeBoardObject>",
              "<RecipeBoardObject><reaction on='start' tints='sun'/></RecipeBoardObject>",
+             "<RecipeBoardObject><reaction on='start' shows='#'/></RecipeBoardObject>",
+             "<RecipeBoardObject><reaction on='start' operation='Play'/></RecipeBoardObject>",
              "<RecipeBoardObject><reaction on='start'><run curve='0 1'/></reaction></RecipeBoardObject>",
              "<RecipeThemeBehaviour><lock wait='D'/></RecipeThemeBehaviour>",
              "<RecipeThemeBehaviour><lock moves='true' curve=''/></RecipeThemeBehaviour>",

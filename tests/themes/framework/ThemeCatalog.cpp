@@ -1,6 +1,7 @@
 // The catalogue of themes, and what a theme's record must have.
 #include "app/profile/ProfileManager.h"
 #include "runtime/scene/Resources.h"
+#include "runtime/scene/Scene.h"
 #include "tests/support/game/GameTest.h"
 #include "themes/framework/DravixThemeCatalog.h"
 #include "themes/framework/DravixThemeData.h"
@@ -63,6 +64,36 @@ TEST_F(ThemeCatalogTest, AThemeThatIsNotCarriedFallsBackWithAPopup) {
                                         "The theme korvu isn't in this version, so you get the standard one.", "Ok"}));
 
     EXPECT_EQ(Resources::Require<DravixThemeCatalog>("other")->GetTheme("").id, "Korvu");
+}
+
+TEST_F(ThemeCatalogTest, AThemeIsFreedWhenAnotherIsPlayedAndCanBePlayedAgain) {
+    for (const std::string& path : Resources::List("themes/base", ".xml")) {
+        std::string xml = *Resources::ReadFile(path + ".xml");
+        for (std::size_t at = 0; (at = xml.find("themes/base/", at)) != xml.npos;)
+            xml.replace(at, 12, "themes/copy/");
+        resources.Write("themes/copy/" + path.substr(12) + ".xml", xml);
+    }
+    resources.Write("themes/catalog.xml", R"(<DravixThemeCatalog><list id="Base" data="themes/base/theme"/>
+        <list id="Copy" data="themes/copy/theme"/></DravixThemeCatalog>)");
+    StartAtHome();
+
+    std::vector<int> objects;
+    Ref<SceneObject> cells;
+    for (int game = 0; game < 6; ++game) {
+        const bool isCopy = game % 2 == 1;
+        ProfileManager::Player()->playerPreferences->selectedTheme = isCopy ? "Copy" : "Base";
+        StartSolo();
+        EXPECT_FALSE(cells) << "of the theme before";
+        cells = Resources::LoadTemplate(isCopy ? "themes/copy/cells" : "themes/base/cells");
+        Play(1);
+        keyboard.Press(Key::Escape);
+        Play(2);
+        Press("Quit");
+        PlayUntilShown("UIGameSelectionView");
+        Play(3);
+        objects.push_back(Scene::ObjectCount());
+    }
+    EXPECT_EQ(objects[5], objects[3]);
 }
 
 } // namespace

@@ -1,18 +1,52 @@
 #include "themes/framework/recipe/BoardReaction.h"
 
+#include "app/log/L.h"
+#include "runtime/drawing/MeshRenderer.h"
 #include "runtime/drawing/SpriteRenderer.h"
 #include "runtime/motion/AnimationPlayer.h"
 #include "runtime/motion/Animator.h"
 #include "runtime/particles/ParticleSystem.h"
+#include "runtime/text/WorldText.h"
 
 namespace Quarrow::Vexa::Theme {
 
+namespace {
+
+void Tint(const SceneObject& object, Color tint) {
+    if (const auto sprite = object.GetComponent<SpriteRenderer>())
+        sprite->color = tint;
+    if (const auto mesh = object.GetComponent<MeshRenderer>())
+        mesh->color = tint;
+    if (const auto text = object.GetComponent<WorldText>())
+        text->color = tint;
+    if (const auto effect = object.GetComponent<ParticleSystem>())
+        effect->SetStartColor(tint);
+}
+
+void SetActive(const std::vector<Ref<SceneObject>>& objects, bool active) {
+    for (const Ref<SceneObject>& object : objects)
+        object->SetActive(active);
+}
+
+Routine Swap(std::vector<Ref<SceneObject>> shown, std::vector<Ref<SceneObject>> hidden, float seconds) {
+    SetActive(shown, true);
+    SetActive(hidden, false);
+    co_await Seconds(seconds);
+    SetActive(shown, false);
+    SetActive(hidden, true);
+}
+
+} // namespace
+
 void BoardReaction::Fields(FieldList& f) {
     using Self = BoardReaction;
-    f("on", &Self::on)("play", &Self::play)("emit", &Self::emit)("count", &Self::count);
+    f("on", &Self::on)("wait", &Self::wait)("play", &Self::play)("emit", &Self::emit)("count", &Self::count);
     f("countPerRow", &Self::countPerRow)("animators", &Self::animators)("trigger", &Self::trigger);
     f("clips", &Self::clips)("run", &Self::runs);
-    f("tinted", &Self::tinted)("tints", &Self::tints)("patterns", &Self::patterns);
+    f("shows", &Self::shows)("hides", &Self::hides)("time", &Self::time);
+    f("call", &Self::call)("operation", &Self::operation);
+    f("tinted", &Self::tinted)("tintProperty", &Self::tintProperty)("tints", &Self::tints);
+    f("patterns", &Self::patterns);
 }
 
 void BoardReaction::Finish() const {
@@ -20,9 +54,29 @@ void BoardReaction::Finish() const {
         throw Exception("the reaction is on no event");
     if (tinted.empty() != tints.empty() || animators.empty() != trigger.empty())
         throw Exception("tinted goes with tints, and animators with a trigger");
+    if ((shows.empty() && hides.empty()) != (time <= 0) || call.empty() != operation.empty())
+        throw Exception("shows and hides go with a time, and call with an operation");
+}
+
+void BoardReaction::Rest() const {
+    SetActive(shows, false);
+    for (const ValueRun& run : runs)
+        run.Show(false);
 }
 
 void BoardReaction::Perform(Component& board, int rows) {
+    if (wait > 0)
+        board.StartRoutine(PerformLater(this, &board, rows));
+    else
+        PerformNow(board, rows);
+}
+
+Routine BoardReaction::PerformLater(BoardReaction* reaction, Component* board, int rows) {
+    co_await Seconds(reaction->wait);
+    reaction->PerformNow(*board, rows);
+}
+
+void BoardReaction::PerformNow(Component& board, int rows) {
     for (const Ref<ParticleSystem>& effect : play)
         effect->Play();
     for (const Ref<ParticleSystem>& effect : emit)
@@ -32,9 +86,17 @@ void BoardReaction::Perform(Component& board, int rows) {
     for (const Ref<AnimationPlayer>& player : clips)
         player->Play();
     for (ValueRun& run : runs)
-        run.Start(board);
-    for (const Ref<SpriteRenderer>& sprite : tinted)
-        sprite->color = tints[turn % tints.size()];
+        run.Start(board, rows);
+    if (time > 0)
+        board.StartRoutine(Swap(shows, hides, time));
+    for (const Ref<SceneObject>& object : call)
+        if (!object->Send(operation, std::to_string(rows)))
+            L::Error(object->Name() + " has no operation " + operation);
+    for (const Ref<SceneObject>& object : tinted)
+        if (tintProperty.empty())
+            Tint(*object, tints[turn % tints.size()]);
+        else
+            object->GetComponent<PaintedDrawable>()->OwnMaterial().Set(tintProperty, tints[turn % tints.size()]);
     for (std::size_t i = 0; i < patterns.size(); ++i)
         patterns[i]->SetActive(i == turn % patterns.size());
     ++turn;

@@ -5,6 +5,8 @@
 //     <reaction on="few-rows" emit="#Meteors" count="2" countPerRow="1"/>
 //     <reaction on="start, level-up" tinted="#Sky" tints="sun, coral, jade"/>
 //     <reaction on="hard-drop"> <run sets="alpha" sprites="#Glow" curve="0 1, .3 0"/> </reaction>
+//     <reaction on="level-up" play="#Jump" hides="#Kangaroo" time="1.2"/>
+//     <reaction on="four-rows" wait=".3" call="#Trails" operation="Burst"/>
 #pragma once
 
 #include "themes/framework/recipe/ValueRun.h"
@@ -17,13 +19,14 @@ class Animator;
 namespace Quarrow::Vexa::Theme {
 
 /// RowsCleared is followed by either FewRows or FourRows.
-enum class BoardEvent { Start, RowsCleared, FewRows, FourRows, HardDrop, LevelUp };
+enum class BoardEvent { Start, RowsCleared, FewRows, FourRows, HardDrop, LevelUp, Spawn, Lock };
 constexpr std::string_view NamesOf(BoardEvent) {
-    return "start rows-cleared few-rows four-rows hard-drop level-up";
+    return "start rows-cleared few-rows four-rows hard-drop level-up spawn lock";
 }
 
 struct BoardReaction {
     std::vector<BoardEvent> on;
+    float wait = 0; // seconds from the event to the reaction
 
     std::vector<Ref<ParticleSystem>> play;
     std::vector<Ref<ParticleSystem>> emit;
@@ -33,8 +36,18 @@ struct BoardReaction {
     std::vector<Ref<AnimationPlayer>> clips;
     std::vector<ValueRun> runs; // written as <run> elements
 
-    // Each time, the sprites take the next tint, and only the next pattern is shown, round and round.
-    std::vector<Ref<SpriteRenderer>> tinted;
+    // These objects are shown, or hidden, for `time` seconds.
+    std::vector<Ref<SceneObject>> shows, hides;
+    float time = 0;
+
+    // Calls the components' operation of this name with the number of cleared rows. See FieldList::Operation.
+    std::vector<Ref<SceneObject>> call;
+    std::string operation;
+
+    // Each time, the objects take the next tint, and only the next pattern is shown, round and round. A tint colours
+    // sprites, meshes, texts and new particles, or their materials' colour `tintProperty`.
+    std::vector<Ref<SceneObject>> tinted;
+    std::string tintProperty;
     std::vector<Color> tints;
     std::vector<Ref<SceneObject>> patterns;
     std::size_t turn = 0;
@@ -42,8 +55,14 @@ struct BoardReaction {
     static void Fields(FieldList& f);
     void Finish() const;
 
-    /// The runs are routines of the board component.
+    /// Shows the board as it is between reactions.
+    void Rest() const;
+    /// What takes time is a routine of the board component, which must hold the reaction at the same place until then.
     void Perform(Component& board, int rows);
+
+private:
+    static Routine PerformLater(BoardReaction* reaction, Component* board, int rows);
+    void PerformNow(Component& board, int rows);
 };
 
 } // namespace Quarrow::Vexa::Theme

@@ -11,8 +11,7 @@ void RecipeBoardObject::Fields(FieldList& f) {
 
 void RecipeBoardObject::Initialize() {
     for (const BoardReaction& reaction : reactions)
-        for (const ValueRun& run : reaction.runs)
-            run.Show(false);
+        reaction.Rest();
     React(BoardEvent::Start);
 }
 

@@ -18,6 +18,8 @@ public:
     virtual void OnDravix() { React(BoardEvent::FourRows, 4); }
     virtual void OnHardDrop() { React(BoardEvent::HardDrop); }
     virtual void OnLevelUp() { React(BoardEvent::LevelUp); }
+    virtual void OnSpawn() { React(BoardEvent::Spawn); }
+    virtual void OnLock() { React(BoardEvent::Lock); }
 
 protected:
     /// Must be called before Initialize.

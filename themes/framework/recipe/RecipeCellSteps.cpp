@@ -79,9 +79,10 @@ float RecipeThemeBehaviour::WaitOf(const CellStep& step, Point2Int point, Timing
 void RecipeThemeBehaviour::Paint(const Beat& beat, Color own) {
     const Color from = beat.step.color->from.Resolve(own, lockFlashColor);
     const Color to = beat.step.color->to.Resolve(own, lockFlashColor);
-    Animate(beat, CellAspect::Color, [sprite = SpriteOf(beat.cell.view), from, to](float share) {
-        if (sprite)
-            sprite->color = share == 1 ? to : Lerp(from, to, share);
+    Animate(beat, CellAspect::Color, [sprites = PaintedSprites(beat.cell.view), from, to](float share) {
+        for (const Ref<SpriteRenderer>& sprite : sprites)
+            if (sprite)
+                sprite->color = share == 1 ? to : Lerp(from, to, share);
     });
 }
 

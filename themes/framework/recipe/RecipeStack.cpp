@@ -7,6 +7,7 @@
 #include "runtime/particles/ParticleSystem.h"
 #include "themes/framework/DravixTheme.h"
 #include "themes/framework/DravixThemeAudio.h"
+#include "themes/framework/recipe/RecipeBoardObject.h"
 #include "themes/framework/recipe/RecipeThemeBehaviour.h"
 
 #include <set>
@@ -25,6 +26,8 @@ void RecipeThemeBehaviour::LockTetrominoHandler(float duration, Engine::Tetromin
     lastLock = {left.x, right.x, sprite ? sprite->color : Color()};
     for (std::size_t i = 0; i < monominos.size(); ++i)
         Play(lock, Cell{views.at(i), monominos[i]->Point(), tetromino.Letter()}, {duration, moveDownDelayFactor});
+    if (board)
+        board->OnLock();
 }
 
 void RecipeThemeBehaviour::MoveDownMonominosHandler(float duration, Engine::Monominos monominos) {

@@ -75,6 +75,11 @@ Color RecipeThemeBehaviour::GetMinoColor(Engine::TetrominoLetter letter) const {
     return index < letterColors.size() ? letterColors[index] : Color::White();
 }
 
+void RecipeThemeBehaviour::SpawnTetrominoHandler(Engine::Tetromino&) {
+    if (board)
+        board->OnSpawn();
+}
+
 void RecipeThemeBehaviour::MoveLeftTetrominoHandler(Engine::Tetromino&) {
     PlaySound(Sounds().moveAudio);
 }

@@ -33,6 +33,7 @@ protected:
     // RecipeThemeBehaviour.cpp
     void StartHandler(float duration) override;
     void EndHandler(float duration) override;
+    void SpawnTetrominoHandler(Engine::Tetromino& tetromino) override;
     void MoveLeftTetrominoHandler(Engine::Tetromino& tetromino) override;
     void MoveRightTetrominoHandler(Engine::Tetromino& tetromino) override;
     void RotateClockwiseTetrominoHandler(Engine::Tetromino& tetromino) override;
@@ -67,8 +68,12 @@ protected:
     // RecipeCellSteps.cpp
     /// The cells that have a view.
     static std::vector<Cell> CellsOf(Engine::Monominos monominos);
-    /// The sprite that steps recolour: the view's main sprite, or else the first that is shown.
+    /// The view's main sprite, or else the first that is shown.
     static Ref<SpriteRenderer> SpriteOf(const Ref<MonominoObject>& view);
+    /// The sprites that steps recolour.
+    virtual std::vector<Ref<SpriteRenderer>> PaintedSprites(const Ref<MonominoObject>& view) const {
+        return {SpriteOf(view)};
+    }
     /// If the new steps change the colour or the scale, earlier steps on it jump to their end. An earlier move goes on
     /// until a new one begins.
     void Play(const CellSteps& steps, const Cell& cell, Timing timing);

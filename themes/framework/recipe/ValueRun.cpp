@@ -8,14 +8,24 @@ namespace Quarrow::Vexa::Theme {
 
 namespace {
 
-Routine Follow(ValueRun run) {
+bool IsOfEffects(RunTarget target) {
+    return target >= RunTarget::Speed;
+}
+
+void SetOffset(Material& material, const std::string& texture, int axis, float value) {
+    Vector2 offset = material.GetTextureOffset(texture);
+    offset[axis] = value;
+    material.SetTextureOffset(texture, offset);
+}
+
+Routine Follow(ValueRun run, float factor) {
     for (float time = 0; time < run.curve.Length();) {
         run.Show(true);
-        run.Write(run.curve(time));
+        run.Write(run.curve(time) * factor);
         time += Time::Delta();
         co_await NextFrame();
     }
-    run.Write(run.rest.value_or(run.curve(run.curve.Length())));
+    run.Write(run.rest.value_or(run.curve(run.curve.Length()) * factor));
     run.Show(false);
 }
 
@@ -23,7 +33,8 @@ Routine Follow(ValueRun run) {
 
 void ValueRun::Fields(FieldList& f) {
     using Self = ValueRun;
-    f("curve", &Self::curve)("rest", &Self::rest)("sets", &Self::sets)("property", &Self::property);
+    f("curve", &Self::curve)("rest", &Self::rest)("perRow", &Self::perRow)("sets", &Self::sets)("property",
+                                                                                                &Self::property);
     f("colors", &Self::colors)("sprites", &Self::sprites)("effects", &Self::effects);
     f("showsSprites", &Self::showsSprites)("overlaps", &Self::overlaps);
 }
@@ -31,13 +42,13 @@ void ValueRun::Fields(FieldList& f) {
 void ValueRun::Finish() const {
     if (curve.Keys().empty())
         throw Exception("the curve has no keys");
-    if (sets == RunTarget::Speed || sets == RunTarget::Stretch ? effects.empty() : sprites.empty())
+    if (IsOfEffects(sets) ? effects.empty() : sprites.empty())
         throw Exception("the run has nothing to write to");
 }
 
-void ValueRun::Start(Component& owner) {
+void ValueRun::Start(Component& owner, int rows) {
     if (overlaps || !running.IsRunning())
-        running = owner.StartRoutine(Follow(*this));
+        running = owner.StartRoutine(Follow(*this, 1 + perRow * float(rows)));
 }
 
 void ValueRun::Write(float value) const {
@@ -48,14 +59,16 @@ void ValueRun::Write(float value) const {
             sprite->color = Lerp(colors.from, colors.to, std::clamp(value, 0.0f, 1.0f));
         else if (sets == RunTarget::Material)
             sprite->OwnMaterial().Set(property, value);
-        else if (sets == RunTarget::Scroll)
-            sprite->OwnMaterial().SetTextureOffset(property, {value, 0});
+        else if (sets == RunTarget::Scroll || sets == RunTarget::Rise)
+            SetOffset(sprite->OwnMaterial(), property, sets == RunTarget::Scroll ? Horizontal : Vertical, value);
     }
     for (const Ref<ParticleSystem>& effect : effects) {
         if (sets == RunTarget::Speed)
             effect->simulationSpeed = value;
         else if (sets == RunTarget::Stretch)
             effect->lengthScale = value;
+        else if (sets == RunTarget::Gravity)
+            effect->SetGravityModifier(value);
     }
 }
 

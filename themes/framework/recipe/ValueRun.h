@@ -17,16 +17,19 @@ enum class RunTarget {
     Color,    // interpolates `colors`
     Material, // the material's number `property`
     Scroll,   // the horizontal offset of the material's texture `property`
+    Rise,     // the vertical one
     Speed,    // the simulation speed of the effects
     Stretch,  // the length of the effects' particles
+    Gravity,  // the effects' gravity as a share of the earth's; below 0, their particles rise
 };
 constexpr std::string_view NamesOf(RunTarget) {
-    return "alpha color material scroll speed stretch";
+    return "alpha color material scroll rise speed stretch gravity";
 }
 
 struct ValueRun {
     Curve curve;
     std::optional<float> rest; // the value afterwards, if it isn't the curve's last one
+    float perRow = 0;          // each cleared row adds this share to the curve's values
     RunTarget sets = RunTarget::Alpha;
     std::string property;
     Change<Color> colors;
@@ -40,7 +43,7 @@ struct ValueRun {
     static void Fields(FieldList& f);
     void Finish() const;
 
-    void Start(Component& owner);
+    void Start(Component& owner, int rows = 0);
     void Write(float value) const;
     void Show(bool shown) const;
 };

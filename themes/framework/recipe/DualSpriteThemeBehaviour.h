@@ -1,0 +1,34 @@
+// For themes with two looks, such as day and night, whose cells are DualSpriteMonominoObjects. Each cell shows the main
+// sprite in the first look, and the alternate sprite in the second.
+#pragma once
+
+#include "themes/framework/recipe/RecipeThemeBehaviour.h"
+
+namespace Quarrow::Vexa::Theme {
+
+class DualSpriteThemeBehaviour : public RecipeThemeBehaviour {
+public:
+    bool UsesAltSprites() const { return usesAltSprites; }
+    /// Changes the look of all cells on the board and of the falling piece, and of those to come.
+    void UseAltSprites(bool value);
+
+protected:
+    void SpawnTetrominoHandler(Engine::Tetromino& tetromino) override;
+    void UpdateTetrominoHandler(Engine::Tetromino& tetromino) override;
+    void CreateMonominosHandler(float duration, Engine::CreateMonominoReason reason,
+                                Engine::Monominos monominos) override;
+
+    /// Shows each cell in the present look. Overrides may change the look of the board too.
+    virtual void UpdateStyle();
+    /// Both sprites of created cells, so that a change of the look doesn't end their flash, and else the one that is
+    /// shown.
+    std::vector<Ref<SpriteRenderer>> PaintedSprites(const Ref<MonominoObject>& view) const override;
+
+private:
+    void ShowStyle(const Ref<MonominoObject>& view) const;
+
+    std::vector<Ref<MonominoObject>> tetrominoMonominos;
+    bool usesAltSprites = false, paintsBothSprites = false;
+};
+
+} // namespace Quarrow::Vexa::Theme
