@@ -7,9 +7,14 @@
 //     play-bench [MINUTES OF SOLO [WIDTH [VIDEO FILE]]]
 //
 // Otherwise the video is the first that the local server offers.
+//
+//     play-bench --theme THEME|all
+//
+// plays a minute on a theme, with garbage, and tells whether its frames keep to their limits.
 #include "app/views/UIManager.h"
 #include "backend/video/VideoManager.h"
 #include "bench/FrameTimes.h"
+#include "bench/ThemedGame.h"
 #include "engine/DravixEngine.h"
 #include "engine/driver/ScriptedPlayer.h"
 #include "game/session/MinigameManager.h"
@@ -20,6 +25,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include <ranges>
 #include <thread>
 
 namespace {
@@ -177,9 +183,63 @@ void PlayACup(ScriptedGame& game, Frames& frames) {
     frames.Print("prizes, winners and the way home");
 }
 
+/// Prints a line. Returns whether all limits were kept.
+bool MeasureTheme(const std::string& theme) {
+    constexpr int seconds = 60, framesPerInput = 4;
+    constexpr double wanted = 6, stall = 50; // milliseconds
+    constexpr std::int64_t mostDrawCalls = 40;
+
+    int garbageRows = 0;
+    ThemedGame game(theme, {480, 1038});
+    game.OpenWindow();
+    game.DrawnFrame();
+    Engine::DravixEngine& engine = game.StartSolo();
+    ScriptedPlayer player(engine);
+    engine.Observables().OnFinishGate.Add([&](int, int, auto, int rows, bool) { garbageRows += rows; });
+    game.settlesBeforeFrames = false;
+    FrameTimes times;
+    std::int64_t drawCalls = 0;
+    for (int frame = 0; frame < seconds * framesPerSecond && IsPlaying(); ++frame) {
+        game.Settle();
+        if (frame % framesPerInput == 0)
+            player.Act();
+        times.Measure([&] { drawCalls = std::max(drawCalls, game.DrawnFrame().drawCalls); });
+    }
+
+    std::vector<double> sorted = times.Take();
+    const std::size_t played = sorted.size();
+    const double longest = std::ranges::max(sorted | std::views::drop(framesPerSecond));
+    std::ranges::sort(sorted);
+    const double most = sorted[played * 99 / 100];
+    std::printf("%-16s 99 %% within %5.2f ms, longest %5.1f ms, %lld draw calls; %zu s, level %d, clears %d %d %d %d, "
+                "%d rows of garbage\n",
+                theme.c_str(), most, longest, static_cast<long long>(drawCalls), played / framesPerSecond,
+                engine.CurrentLevel(), player.ClearsOf(1), player.ClearsOf(2), player.ClearsOf(3), player.ClearsOf(4),
+                garbageRows);
+    const std::pair<bool, const char*> faults[] = {
+        {most > wanted, "more than 1 % of the frames take over 6 ms"},
+        {longest > stall, "a frame takes over 50 ms"},
+        {drawCalls > mostDrawCalls, "a frame has more than 40 draw calls"},
+        {player.ClearsOf(4) == 0 || garbageRows == 0 || engine.CurrentLevel() < 2, "the game was over too soon"}};
+    for (const auto& [isBroken, what] : faults)
+        if (isBroken)
+            std::printf("  %s\n", what);
+    const std::vector<std::string> errors = game.TakeErrors();
+    for (const std::string& error : errors)
+        std::printf("  error: %s\n", error.c_str());
+    return errors.empty() && std::ranges::none_of(faults, &std::pair<bool, const char*>::first);
+}
+
 } // namespace
 
 int main(int count, char** arguments) {
+    if (count == 3 && std::string_view(arguments[1]) == "--theme") {
+        const std::string theme = arguments[2];
+        bool isFine = true;
+        for (const std::string& each : theme == "all" ? ThemedGame::AllThemes() : std::vector{theme})
+            isFine = MeasureTheme(each) && isFine;
+        return isFine ? 0 : 1;
+    }
     const double minutes = std::max(0.25, count > 1 ? std::atof(arguments[1]) : 10);
     const float width = count > 2 ? float(std::atoi(arguments[2])) : 480;
     const std::filesystem::path video = count > 3 ? arguments[3] : FirstVideo();

@@ -2,14 +2,20 @@
 //
 //     theme-sheet FILE.png              every theme in the middle of a four-row clear, at both screen shapes
 //     theme-sheet FOLDER THEME [WIDTH HEIGHT]
-//                                       one theme: its drops, clears and levels, each in several moments, as single
-//                                       pictures and together in strip.png
-#include "app/profile/ProfileManager.h"
+//                                       one theme: its drops, clears, levels and garbage, each in several moments, as
+//                                       single pictures and together in strip.png
+//
+// It also tells which texts have too little contrast with what is behind them.
+#include "app/views/UIManager.h"
+#include "bench/ThemedGame.h"
 #include "engine/DravixEngine.h"
 #include "engine/driver/ScriptedPlayer.h"
+#include "game/board/DravixHub.h"
+#include "game/session/MinigameManager.h"
+#include "runtime/canvas/ScreenSpace.h"
 #include "runtime/drawing/Surface.h"
-#include "runtime/scene/Resources.h"
-#include "tests/support/game/ScriptedGame.h"
+#include "runtime/text/Text.h"
+#include "themes/framework/ThemeLook.h"
 
 #include <cstdio>
 
@@ -25,7 +31,7 @@ const std::vector<Vector2> shapes{{480, 1038}, {540, 960}};
 /// A solo game on a theme. Somebody who is good at it plays.
 class Play : public Trackable {
 public:
-    Play(const std::string& theme, Vector2 size) : game(size), engine(Start(theme)), player(engine) {}
+    Play(const std::string& theme, Vector2 size) : game(theme, size), engine(game.StartSolo()), player(engine) {}
 
     /// Plays until the event is raised; the frame in which that happens is the last. False if it doesn't come in time.
     template <class EventType, class Test>
@@ -49,15 +55,44 @@ public:
         for (const std::string& error : game.TakeErrors())
             std::printf("error: %s\n", error.c_str());
     }
-
-private:
-    Engine::DravixEngine& Start(const std::string& theme) {
-        game.StartAtHome();
-        ProfileManager::Player()->playerPreferences->selectedTheme = theme;
-        return game.StartSolo();
+    /// The picture has to show the present frame.
+    void PrintFaintTexts(const Bitmap& picture) const {
+        constexpr double least = 4.5;
+        for (const auto& part : Runtime::Scene::FindComponents<Theme::ThemedPart>())
+            if (const Ref<Runtime::Text> text = part->Object().GetComponent<Runtime::Text>())
+                if (const double contrast = ContrastIn(picture, Runtime::ScreenRect(text->Object())); contrast < least)
+                    std::printf("\"%s\" has a contrast of %.1f\n", text->Content().c_str(), contrast);
+    }
+    /// Shows the garbage that is coming, as in a cup.
+    void AddMarker() { App().MinigameManager()->MainPlayerHub()->SetupZentide(); }
+    /// Writes on the upper edge of the screen.
+    void Label(const std::string& name) {
+        game.Make("<Object anchors='top-fill' size='0 36'><Image sprite='ui/panel-16' color='night'/>"
+                  "<Object anchors='fill'><Text role='popup-title' color='milk' align='center'>"
+                      + name + "</Text></Object></Object>",
+                  App().UIManager()->Object());
     }
 
-    Testing::ScriptedGame game;
+private:
+    /// Between the middle shade of a part, which is behind its text, and the one that differs most.
+    static double ContrastIn(const Bitmap& picture, const Runtime::Rect& part) {
+        std::vector<double> shades;
+        for (int y = std::max(0, int(part.min.y)); y < std::min(picture.height, int(part.Max().y)); ++y)
+            for (int x = std::max(0, int(part.min.x)); x < std::min(picture.width, int(part.Max().x)); ++x) {
+                const auto light = [&](int channel) {
+                    const double value = picture.Pixel(x, y)[channel] / 255.0;
+                    return value <= 0.04045 ? value / 12.92 : std::pow((value + 0.055) / 1.055, 2.4);
+                };
+                shades.push_back(0.2126 * light(0) + 0.7152 * light(1) + 0.0722 * light(2) + 0.05);
+            }
+        if (shades.empty())
+            return 21;
+        std::ranges::sort(shades);
+        const double behind = shades[shades.size() / 2];
+        return std::max(shades.back() / behind, behind / shades.front());
+    }
+
+    ThemedGame game;
     Engine::DravixEngine& engine;
     Engine::ScriptedPlayer player;
 };
@@ -73,6 +108,7 @@ Bitmap Sheet(const std::vector<Bitmap>& pictures, int columns) {
     constexpr int gap = 6;
     const int width = pictures.front().width + gap, height = pictures.front().height + gap;
     const int rows = (int(pictures.size()) + columns - 1) / columns;
+    columns = std::min(columns, int(pictures.size()));
     Bitmap sheet(columns * width + gap, rows * height + gap);
     for (std::size_t alpha = 3; alpha < sheet.bytes.size(); alpha += Bitmap::channels)
         sheet.bytes[alpha] = 255;
@@ -90,16 +126,12 @@ constexpr auto clears(std::size_t rows) {
 }
 
 void ShowAll(const std::filesystem::path& file) {
-    const auto catalog = Runtime::Markup::Parse(
-        [] {
-            Testing::Stage stage;
-            return Runtime::Resources::ReadFile("themes/catalog.xml").value();
-        }(),
-        "catalog");
     for (const Vector2& shape : shapes) {
         std::vector<Bitmap> pictures;
-        for (const Runtime::Markup& theme : catalog.children) {
-            Play play(std::string(theme.Attribute("id").value()), shape);
+        for (const std::string& theme : ThemedGame::AllThemes()) {
+            std::printf("%s\n", theme.c_str());
+            Play play(theme, shape);
+            play.Label(theme);
             play.Until(play.Bus().OnClearLines, clears(4));
             pictures.push_back(Half(play.After(0.15)));
             play.PrintErrors();
@@ -111,7 +143,15 @@ void ShowAll(const std::filesystem::path& file) {
     }
 }
 
+Bitmap MarkerOf(const std::string& theme, Vector2 size) {
+    Play play(theme, size);
+    play.AddMarker();
+    play.Until(play.Bus().OnLockTetromino, [](auto&&...) { return true; });
+    return Half(play.After(1));
+}
+
 void ShowOne(const std::filesystem::path& folder, const std::string& theme, Vector2 size) {
+    const Bitmap marker = MarkerOf(theme, size);
     Play play(theme, size);
     std::vector<Bitmap> strip;
     const auto film = [&](const std::string& name, const std::vector<double>& moments) {
@@ -125,6 +165,7 @@ void ShowOne(const std::filesystem::path& folder, const std::string& theme, Vect
         }
     };
     film("start", {0.5});
+    play.PrintFaintTexts(play.After(0));
     const auto always = [](auto&&...) { return true; };
     play.Until(play.Bus().OnHardDropTetromino, always);
     film("drop", {0.03, 0.1, 0.25});
@@ -134,6 +175,9 @@ void ShowOne(const std::filesystem::path& folder, const std::string& theme, Vect
         film("level", {0.1, 0.3, 0.6, 1.2});
     if (play.Until(play.Bus().OnClearLines, [](float, auto&&, const auto& lines) { return lines.size() < 4; }))
         film("few", {0.02, 0.1, 0.2, 0.3});
+    if (play.Until(play.Bus().OnFinishGate, always))
+        film("garbage", {0.05, 0.2, 0.4, 0.8});
+    strip.push_back(marker);
     Sheet(strip, 8).Save(folder / "strip.png");
     play.PrintErrors();
 }

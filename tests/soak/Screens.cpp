@@ -181,11 +181,12 @@ protected:
                 Routines::Current().Count(), Tweens::Current().Count()};
     }
 
-    void ExpectNoGrowth(double seconds, const std::function<void()>& round) {
+    void ExpectNoGrowth(double seconds, const std::function<void()>& round, std::size_t partsOfRound = 1) {
         OpenWindow();
         StartAtHome();
         FillLists();
-        for (int warming = 0; warming < 40; ++warming) // until the server's and the client's short memories are full
+        for (std::size_t parts = 0; parts < 40;
+             parts += partsOfRound) // until the server's and the client's short memories are full
             round();
         WatchTheFeed();
         const std::int64_t before = ReadDesktopUsage({}).heapUsedBytes;
@@ -231,6 +232,18 @@ TEST_F(AnHourOfScreens, NorDoThemesInTurn) {
 TEST_F(AnHourOfScreens, NorDoBattles) {
     int battles = 0;
     ExpectNoGrowth(1200, [&] { PlayABattle(++battles % 10 == 0); });
+}
+
+TEST_F(AnHourOfScreens, NorDoThemes) {
+    const auto catalog = Resources::Require<Theme::DravixThemeCatalog>("themes/catalog");
+    const auto playAll = [&] {
+        server.EditPlayer([](Profile::Player& player) { player.rateUsConfig->hasRated = true; });
+        for (const auto& theme : catalog->List()) {
+            ProfileManager::Player()->playerPreferences->selectedTheme = theme.id;
+            PlayAGame(false);
+        }
+    };
+    ExpectNoGrowth(1200, playAll, catalog->List().size());
 }
 
 TEST_F(AnHourOfScreens, NorDoRestarts) {

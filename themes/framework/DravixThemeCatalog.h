@@ -14,6 +14,7 @@ public:
     /// Throws if the list is empty.
     void Finish();
 
+    const std::vector<DravixThemeSelector::Theme>& List() const { return list; }
     bool HasTheme(std::string_view themeId) const { return Find(themeId) != nullptr; }
     /// For an unknown id, shows an error popup and returns the configured fallback, or else the first theme.
     const DravixThemeSelector::Theme& GetTheme(std::string_view themeId) const;

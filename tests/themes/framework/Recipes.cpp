@@ -3,7 +3,7 @@
 #include "runtime/motion/AnimationPlayer.h"
 #include "runtime/motion/Animator.h"
 #include "runtime/text/WorldText.h"
-#include "tests/themes/framework/ThemedBoard.h"
+#include "tests/themes/framework/ThemeRound.h"
 #include "themes/effects/LineMinoTrail.h"
 #include "themes/framework/recipe/DualSpriteThemeBehaviour.h"
 #include "themes/framework/recipe/RecipeBoardObject.h"
@@ -171,7 +171,7 @@ const std::vector<SampleTheme> sampleThemes{
 };
 // clang-format on
 
-class RecipeTest : public ThemeTest {
+class RecipeTest : public ThemeRoundTest {
 protected:
     using Notes = std::map<std::string, std::vector<float>>;
     using Subjects = std::map<std::string, std::function<Notes()>>;
@@ -182,20 +182,27 @@ protected:
             effects += "<Object name='" + name + "'><ParticleSystem count='3'/><ReturnParticlesToPool/></Object>";
         resources.Write("fx.xml", "<Object>" + effects + "</Object>");
         resources.Write("board.xml", "<Object><RecipeBoardObject/></Object>");
-        ThemeTest::SetUp();
+        ThemeRoundTest::SetUp();
     }
 
-    /// Gives its path.
-    std::string Write(const SampleTheme& theme) const {
-        const std::string cell = "cell-" + theme.restsOn;
-        resources.Write(cell + ".xml", "<Object name='" + cell + "' template='themes/shared/Cell'>"
-                                           + "<SpriteRenderer color='" + theme.restsOn + R"('/>
+    /// Gives the name of a cell that rests on this colour.
+    std::string WriteCell(const std::string& restsOn) const {
+        std::string name = "cell-" + restsOn;
+        resources.Write(name + ".xml", "<Object name='" + name
+                                           + "' template='themes/shared/Cell'><SpriteRenderer color='" + restsOn
+                                           + R"('/>
             <Animator><machine><state name="Idle"/><state name="Lock"/><transition to="Lock" when="lockMino"/></machine>
             </Animator></Object>)");
+        return name;
+    }
+    /// Gives the theme's path.
+    std::string Write(const SampleTheme& theme) const {
+        const std::string cell = WriteCell(theme.restsOn);
+        const std::string garbage = theme.restsOn == "jade" ? WriteCell("white") : cell;
         std::string cells;
         for (const char letter : std::string_view("IOSZLJTGU"))
-            cells += std::string("<tetrominos letter='") + letter + "' monomino='" + cell
-                     + "' previewMonomino='themes/base/cells#o'/>";
+            cells += std::string("<tetrominos letter='") + letter + "' monomino='"
+                     + (letter == 'G' || letter == 'U' ? garbage : cell) + "' previewMonomino='themes/base/cells#o'/>";
         resources.Write(theme.name + "/behaviour.xml", "<Object>" + theme.behaviour + "</Object>");
         resources.Write(theme.name + "/theme.xml", "<DravixThemeData behaviour='" + theme.name + R"(/behaviour'
             boardPrefab="board" audioData="themes/base/audio" tetrominoPrefab="themes/shared/Piece"
@@ -279,23 +286,6 @@ protected:
         return {lines.begin(), lines.end()};
     }
 
-    /// All cells rest where the engine has them, and nothing else is out of its pool.
-    static void ExpectAtRest(const ThemedBoard& board, Color own) {
-        for (const Engine::Monomino* cell : board.Game().GetBoardMonominos()) {
-            const SceneObject& object = ViewOf(*cell)->Object();
-            EXPECT_TRUE(Near(object.Position(), Vector3(cell->Point().x, cell->Point().y, 0))) << ToString(*cell);
-            EXPECT_TRUE(Near(object.Scale(), Vector3(1))) << ToString(*cell);
-            if (IsTetromino(cell->Letter())) {
-                EXPECT_EQ(object.GetComponent<SpriteRenderer>()->color, own) << ToString(*cell);
-            }
-        }
-        const auto isOnBoard = [](const Ref<MonominoObject>& view) { return view->Monomino() != nullptr; };
-        EXPECT_EQ(std::ranges::count_if(Scene::FindComponents<MonominoObject>(), isOnBoard),
-                  std::ssize(board.Game().GetBoardMonominos()));
-        EXPECT_EQ(Effects(), Strings());
-        EXPECT_TRUE(Taken<Theme::LineMinoTrail>().empty());
-    }
-
     static Engine::DravixData BlocksWithGarbageAfter(int steps) {
         Engine::DravixData rules = ThemedBoard::Rules(ThemedBoard::block);
         rules.trials = {.transitionDuration = 100,
@@ -329,7 +319,7 @@ protected:
         board.Game().Observables().OnLockTetromino.Remove(onLock);
         EXPECT_EQ(Effects(ofDrop), theme.clearEffects);
         Film(cleared);
-        ExpectAtRest(board, Parse<Color>(theme.restsOn));
+        ExpectAtRest(board);
 
         board.Advance(gateSteps - board.Game().Step() + 1);
         Film({{"risen", Watch(board.CellAt(0, 2))}, {"garbage", Watch(board.CellAt(0, 1))}});
@@ -355,7 +345,7 @@ protected:
         board.Advance(gateSteps - board.Game().Step() + 1);
         PlayEighths(18);
         EXPECT_EQ(board.Game().GetBoardMonominos().size(), 28u + 20);
-        ExpectAtRest(board, Parse<Color>(theme.restsOn));
+        ExpectAtRest(board);
     }
 
     std::map<std::tuple<std::string, int, std::string>, std::vector<float>> film;
