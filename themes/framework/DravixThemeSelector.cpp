@@ -46,7 +46,7 @@ void DravixThemeSelector::Fields(FieldList& f) {
 
 std::shared_ptr<const DravixThemeData> DravixThemeSelector::GetPlayerTheme() {
     const Theme& theme = themeCatalog->GetTheme(SelectedThemeId());
-    if (!loadedTheme || loadedTheme->Name() != theme.data) {
+    if (!loadedTheme || loadedTheme->Name() != "themes/" + theme.folder + "/theme") {
         loadedTheme = nullptr;
         FreeThemes();
         loadedTheme = theme.Data();

@@ -73,8 +73,8 @@ TEST_F(ThemeCatalogTest, AThemeIsFreedWhenAnotherIsPlayedAndCanBePlayedAgain) {
             xml.replace(at, 12, "themes/copy/");
         resources.Write("themes/copy/" + path.substr(12) + ".xml", xml);
     }
-    resources.Write("themes/catalog.xml", R"(<DravixThemeCatalog><list id="Base" data="themes/base/theme"/>
-        <list id="Copy" data="themes/copy/theme"/></DravixThemeCatalog>)");
+    resources.Write("themes/catalog.xml", R"(<DravixThemeCatalog><list id="Base"/>
+        <list id="Copy"/></DravixThemeCatalog>)");
     StartAtHome();
 
     std::vector<int> objects;

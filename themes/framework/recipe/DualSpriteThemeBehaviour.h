@@ -20,13 +20,12 @@ protected:
 
     /// Shows each cell in the present look. Overrides may change the look of the board too.
     virtual void UpdateStyle();
+    void ShowStyle(const Ref<MonominoObject>& view) const;
     /// Both sprites of created cells, so that a change of the look doesn't end their flash, and else the one that is
     /// shown.
     std::vector<Ref<SpriteRenderer>> PaintedSprites(const Ref<MonominoObject>& view) const override;
 
 private:
-    void ShowStyle(const Ref<MonominoObject>& view) const;
-
     std::vector<Ref<MonominoObject>> tetrominoMonominos;
     bool usesAltSprites = false, paintsBothSprites = false;
 };

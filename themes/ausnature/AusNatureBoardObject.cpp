@@ -1,0 +1,53 @@
+#include "themes/ausnature/AusNatureBoardObject.h"
+
+#include "runtime/drawing/SpriteRenderer.h"
+#include "runtime/particles/ParticleSystem.h"
+
+namespace Quarrow::Vexa::Theme {
+
+const Registered<AusNatureBoardObject> registeredAusNatureBoardObject;
+
+void AusNatureBoardObject::Fields(FieldList& f) {
+    using Self = AusNatureBoardObject;
+    RecipeBoardObject::Fields(f);
+    f("levelUpRings", &Self::levelUpRings);
+    f("daytimeObjects", &Self::daytimeObjects)("daytimeFlash", &Self::daytimeFlash);
+    f("nighttimeObjects", &Self::nighttimeObjects)("nighttimeFlash", &Self::nighttimeFlash);
+    f("birdSprites", &Self::birdSprites)("birdDarkenTint", &Self::birdDarkenTint);
+    f("kangarooIdle", &Self::kangarooIdle)("kangarooJump", &Self::kangarooJump);
+}
+
+void AusNatureBoardObject::Initialize() {
+    jumpDuration = kangarooJump->duration;
+    flashDelay = daytimeFlash->lifetime.Max();
+    UpdateBoardStyle(true);
+    RecipeBoardObject::Initialize();
+}
+
+void AusNatureBoardObject::UpdateBoardStyle(bool daytime) {
+    isDay = daytime;
+    daytimeObjects->SetActive(daytime);
+    nighttimeObjects->SetActive(!daytime);
+    for (const Ref<SpriteRenderer>& bird : birdSprites)
+        bird->color = daytime ? Color::White() : birdDarkenTint;
+}
+
+void AusNatureBoardObject::OnDravix() {
+    (isDay ? daytimeFlash : nighttimeFlash)->Play();
+    RecipeBoardObject::OnDravix();
+}
+
+void AusNatureBoardObject::OnLevelUp() {
+    levelUpRings->Play();
+    StartRoutine(DoKangarooJump());
+    RecipeBoardObject::OnLevelUp();
+}
+
+Routine AusNatureBoardObject::DoKangarooJump() {
+    kangarooIdle->Object().SetActive(false);
+    kangarooJump->Play();
+    co_await Seconds(jumpDuration);
+    kangarooIdle->Object().SetActive(true);
+}
+
+} // namespace Quarrow::Vexa::Theme

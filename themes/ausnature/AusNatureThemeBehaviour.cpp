@@ -1,0 +1,111 @@
+#include "themes/ausnature/AusNatureThemeBehaviour.h"
+
+#include "game/board/TetrominoObject.h"
+#include "runtime/particles/ParticleSystem.h"
+#include "runtime/scene/Scene.h"
+#include "themes/ausnature/AusNatureBoardObject.h"
+#include "themes/framework/DravixThemeData.h"
+#include "themes/framework/RenderAhead.h"
+
+namespace Quarrow::Vexa::Theme::Aus {
+
+const Registered<AusNatureThemeBehaviour> registeredAusNatureThemeBehaviour;
+
+AusNatureThemeBehaviour::AusNatureThemeBehaviour() {
+    constexpr Span whole{.timesD = 1}, share{.timesFD = 1}, rest{.timesD = 1, .timesFD = -1}, perRow{.seconds = 0.1f};
+    constexpr Shade flash{Shade::Source::Flash}, black{.color = Color::Black()}, white{.color = Color::White()};
+
+    lockFlashColor = {0.5f, 0.5f, 0.5f, 1};
+    moveDownDelayFactor = 0.8f;
+    beamInLetterColor = true;
+    lock = {{.length = whole, .color = {{flash, black}}}};
+    collapse = {{.wait = share, .length = rest, .ease = Ease::QuadIn, .moves = true}};
+    garbage = {
+        {.wait = rest, .waitPerRow = perRow, .color = {{white, white}}},
+        {.wait = {.seconds = 0.2f, .timesD = 1, .timesFD = -1}, .waitPerRow = perRow, .color = {{black, black}}}};
+}
+
+void AusNatureThemeBehaviour::Fields(FieldList& f) {
+    using Self = AusNatureThemeBehaviour;
+    DualSpriteThemeBehaviour::Fields(f);
+    f("minoFlashPrefab", &Self::minoFlashPrefab)("dravixTextPrefab", &Self::dravixTextPrefab);
+    f("landingPrefab", &Self::landingPrefab);
+    f("iTrailColor", &Self::iTrailColor)("jTrailColor", &Self::jTrailColor)("lTrailColor", &Self::lTrailColor);
+    f("oTrailColor", &Self::oTrailColor)("sTrailColor", &Self::sTrailColor)("tTrailColor", &Self::tTrailColor);
+    f("zTrailColor", &Self::zTrailColor)("nightLook", &Self::nightLook);
+}
+
+Ref<AusNatureBoardObject> AusNatureThemeBehaviour::Board() const {
+    return BaseBoardObject().As<AusNatureBoardObject>();
+}
+
+void AusNatureThemeBehaviour::StartHandler(float duration) {
+    letterColors = {iTrailColor, oTrailColor, sTrailColor, zTrailColor, lTrailColor, jTrailColor, tTrailColor};
+    lock.push_back({.effect = landingPrefab});
+    clear = wipe = {{.effect = minoFlashPrefab}};
+    rowClearedPrefab = {nullptr, nullptr, nullptr, dravixTextPrefab};
+    DualSpriteThemeBehaviour::StartHandler(duration);
+
+    ThemedPart::Dress(Board()->Object(), nightLook);
+    RenderAhead(Board());
+    UpdateLook();
+}
+
+/// By now the queue has its new preview too.
+void AusNatureThemeBehaviour::SpawnTetrominoHandler(Engine::Tetromino& tetromino) {
+    DualSpriteThemeBehaviour::SpawnTetrominoHandler(tetromino);
+    UpdatePreviews();
+}
+
+void AusNatureThemeBehaviour::ClearLinesHandler(float duration, Engine::Monominos monominos, Rows lines,
+                                                Action finishCallback) {
+    if (HasEnded())
+        return;
+    for (const Cell& cleared : CellsOf(monominos))
+        cleared.view->Object().SetActive(false); // until it leaves its pool again
+    DualSpriteThemeBehaviour::ClearLinesHandler(duration, monominos, lines, std::move(finishCallback));
+    if (lines.size() > 3)
+        MinoSwap();
+}
+
+void AusNatureThemeBehaviour::MinoSwap() {
+    Delay(Board()->FlashDelay(), [this] {
+        const bool isNight = !UsesAltSprites();
+        Board()->UpdateBoardStyle(!isNight);
+        UseAltSprites(isNight);
+    });
+}
+
+void AusNatureThemeBehaviour::UpdateStyle() {
+    DualSpriteThemeBehaviour::UpdateStyle();
+    UpdatePreviews();
+    UpdateLook();
+}
+
+void AusNatureThemeBehaviour::UpdatePreviews() {
+    for (const Ref<TetrominoObject>& piece : Root()->GetComponentsInChildren<TetrominoObject>(Inactive::Include))
+        for (const Ref<MonominoObject>& view : piece->MonominoObjects())
+            ShowStyle(view);
+}
+
+void AusNatureThemeBehaviour::UpdateLook() {
+    for (const Ref<SceneObject>& root : Scene::Roots()) // the rail, and the playing screen over it
+        ThemedPart::Dress(*root, UsesAltSprites() ? nightLook : Data().Look());
+}
+
+/// The ground behind the level is dark during a round break, even by day.
+void AusNatureThemeBehaviour::StartTransitionHighlights(float duration, float zoomOutTarget, const Curve& zoomOutCurve,
+                                                        Vector2 panDownOffset, const Curve& panDownCurve) {
+    DualSpriteThemeBehaviour::StartTransitionHighlights(duration, zoomOutTarget, zoomOutCurve, panDownOffset,
+                                                        panDownCurve);
+    for (const char* label : {"Rail/LevelTitle", "Rail/Level"})
+        ThemedPart::Dress(*Board()->Object().Find(label), nightLook);
+}
+
+void AusNatureThemeBehaviour::FinishTransitionHighlights(float duration, const Curve& zoomInCurve,
+                                                         const Curve& panUpCurve) {
+    DualSpriteThemeBehaviour::FinishTransitionHighlights(duration, zoomInCurve, panUpCurve);
+    Delay(duration, [this] { UpdateLook(); });
+}
+
+} // namespace Quarrow::Vexa::Theme::Aus
