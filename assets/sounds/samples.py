@@ -4,14 +4,24 @@ import array
 import math
 import operator
 import subprocess
+import tempfile
 
 RATE = 44100
 RAW = ["-t", "f32", "-r", RATE, "-c", 2, "-"]
 
 
+def run(*command, given=b""):
+    """Gives what the command writes. Minutes of music would take long through pipes, so it reads and writes files."""
+    with tempfile.TemporaryFile() as source, tempfile.TemporaryFile() as target:
+        source.write(given)
+        source.seek(0)
+        subprocess.run(list(map(str, command)), stdin=source, stdout=target, check=True)
+        target.seek(0)
+        return target.read()
+
+
 def sox(*arguments, samples=b""):
-    command = ["sox", "-R", "-D", *map(str, arguments)]
-    return subprocess.run(command, input=samples, stdout=subprocess.PIPE, check=True).stdout
+    return run("sox", "-R", "-D", *arguments, given=samples)
 
 
 def floats(raw):
