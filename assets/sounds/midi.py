@@ -56,7 +56,8 @@ def bend(channel, value):
 
 
 def events_of(note, channel, settings):
-    loudness = note.loudness * random.uniform(0.94, 1.06) * (float(settings.get("volume", 100)) / 100 if channel == DRUMS else 1)
+    volume = float(settings.get("volume", 100)) / 100 if channel == DRUMS else 1
+    loudness = note.loudness * volume * random.uniform(0.94, 1.06)
     velocity = max(1, min(127, round(100 * loudness)))
     for index, pitch in enumerate(note.pitches):
         start = note.start + index * float(settings.get("strum", 0))

@@ -55,9 +55,9 @@ def make_tune(recipe, voices, file):
     notes, length = notation.notes_of(recipe, voices)
     samples = perform(notes, voices, length)
     if recipe.words[2:]:
-        samples = floats(sox(*RAW, *RAW, *recipe.words[2:], samples=samples.tobytes()))
+        samples = floats(sox(*RAW, *RAW, *recipe.words[2:], samples=samples))
     gain = float(recipe.settings.get("loud", TUNE_LOUDNESS)) - loudness(samples)
-    sox(*RAW, "-C", 3, file, "vol", f"{gain:.2f}dB", samples=samples.tobytes())
+    sox(*RAW, "-C", 3, file, "vol", f"{gain:.2f}dB", samples=samples)
 
 
 def make_phrases(phrases, voices, key, folder):
@@ -70,13 +70,15 @@ def make_phrases(phrases, voices, key, folder):
     samples = perform(notes, voices, len(phrases) * PHRASE_ROOM)
     for index, (name, recipe) in enumerate(phrases.items()):
         own = samples[place(index * PHRASE_ROOM) : place((index + 1) * PHRASE_ROOM)]
-        own = floats(sox(*RAW, *RAW, "vol", 0.5, *recipe.words[2:], *SOFT_START, samples=own.tobytes()))
+        own = floats(sox(*RAW, *RAW, "vol", 0.5, *recipe.words[2:], *SOFT_START, samples=own))
         gain = 10 ** ((float(recipe.settings["loud"]) - loudest_moment(own)) / 20)
-        sox(*RAW, *WAVE, folder / f"{name}.wav", "vol", min(gain, MOST / peak(own)), samples=own.tobytes())
+        sox(*RAW, *WAVE, folder / f"{name}.wav", "vol", min(gain, MOST / peak(own)), samples=own)
 
 
 def is_voice(recipe):
-    return recipe.words[:1] not in (["tune"], ["phrase"]) and (recipe.settings or any("@" in word for word in recipe.words))
+    """Only voices, tunes and phrases have settings."""
+    is_score = recipe.words[:1] in (["tune"], ["phrase"])
+    return not is_score and bool(recipe.settings or any("@" in word for word in recipe.words))
 
 
 def main(folder, *files):

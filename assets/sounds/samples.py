@@ -63,7 +63,7 @@ def powers(samples, seconds, overlap=1):
     """Those of all stretches of this length."""
     room = 4  # the filters make some samples louder
     effects = ["vol", 1 / room, *[word for one in filters() for word in one]]
-    heard = floats(sox(*RAW, *RAW, *effects, samples=samples.tobytes()))
+    heard = floats(sox(*RAW, *RAW, *effects, samples=samples))
     length = place(seconds)
     for at in range(0, max(1, len(heard) - length), length // overlap):
         stretch = heard[at : at + length]
