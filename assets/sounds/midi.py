@@ -1,8 +1,10 @@
 """Plays notes on the instruments of General MIDI, with fluidsynth."""
 
+import random
 import struct
-import subprocess
 import tempfile
+
+from samples import run
 
 FONT = "/usr/share/sounds/sf3/FluidR3Mono_GM.sf3"
 DRUMS = 9  # the channel
@@ -54,7 +56,8 @@ def bend(channel, value):
 
 
 def events_of(note, channel, settings):
-    loudness = note.loudness * (float(settings.get("volume", 100)) / 100 if channel == DRUMS else 1)
+    volume = float(settings.get("volume", 100)) / 100 if channel == DRUMS else 1
+    loudness = note.loudness * volume * random.uniform(0.94, 1.06)
     velocity = max(1, min(127, round(100 * loudness)))
     for index, pitch in enumerate(note.pitches):
         start = note.start + index * float(settings.get("strum", 0))
@@ -94,10 +97,11 @@ def render(notes, voices, seconds):
     for note in notes:
         note.seconds *= float(settings[note.voice].get("length", 1))
     end_before_repeats(notes)
+    random.seed(1)  # nobody plays quite evenly, but every build does alike
     for note in notes:
         events += events_of(note, channels[note.voice], settings[note.voice])
     with tempfile.NamedTemporaryFile(suffix=".mid") as file:
         file.write(file_of(events, round(1000 * seconds)))
         file.flush()
         command = ["fluidsynth", "-niq", "-o", "synth.dynamic-sample-loading=1", "-T", "raw", "-O", "float", "-F", "-"]
-        return subprocess.run([*command, FONT, file.name], stdout=subprocess.PIPE, check=True).stdout
+        return run(*command, FONT, file.name)

@@ -11,11 +11,12 @@ A voice plays notes. It is made by sox, with @ for the note and % for its second
   kick    drum=36 volume=90                       a drum, by its key; "kit" chooses another drum kit
 
   volume, space (reverberation), chorus and vibrato go to 127, pan from -100 to 100. "length" is the share of its steps
-  for which a note sounds: with length=4, a piano has its pedal down. "strum" is the seconds from one note of a chord to the next.
+  for which a note sounds: with length=4, a piano has its pedal down. "strum" is the seconds from one note of a chord
+  to the next.
 
 A tune is a loop, a phrase is short and ends. The number is the seconds of a step; sox effects may follow. With
-"swing=.6", every second step comes late: .5 is even. "loud" is the loudness in LUFS: of the whole tune,
-or of a phrase's loudest moment.
+"swing=.6", every second step comes late: .5 is even. "loud" is the loudness in LUFS: of the whole tune, or of a
+phrase's loudest moment.
 
   valley  tune .25 swing=.6
     order  A B A
@@ -28,9 +29,9 @@ or of a phrase's loudest moment.
     B: A                                          in capitals an octave higher
       piano     ^A5 - - -                         "^" slides up to the note
 
-Lines of a voice follow each other, and in a tune, shorter ones repeat until the part is over. A part may build on another: the
-voices that it names play its own lines instead. For a phrase, the chord is the
-"key" of the theme: D69, whose notes are D E F# A B, or Dm7add4, whose notes are D F G A C.
+Lines of a voice follow each other, and in a tune, shorter ones repeat until the part is over. A part may build on
+another: the voices that it names play its own lines instead. For a phrase, the chord is the "key" of the theme: D69,
+whose notes are D E F# A B, or Dm7add4, whose notes are D F G A C.
 """
 
 import dataclasses

@@ -15,24 +15,24 @@ NOTHING = ["-r", RATE, "-n"]
 WAVE = ["-b", 16, "-c", 2]
 SOFT_START = ["fade", "h", 0.001]  # a plucked string begins with a leap
 RINGING = 4  # seconds for which a note may ring on
-PHRASE_ROOM = 3  # seconds from one phrase to the next
+PHRASE_ROOM = 2  # seconds from one phrase to the next
 TUNE_LOUDNESS = -29.5  # in LUFS: the sounds of the board lie over the tune of a theme
-MOST = 10 ** (-4 / 20)  # no phrase may go beyond
+MOST = 10 ** (-5 / 20)  # no phrase may go beyond
 
 
 @functools.cache
 def play(words, note, length, volume, pan):
-    recipe = [word.replace("%", f"{length:.3f}").replace("@", note) for word in words]
+    recipe = [word.replace("%", f"{length}").replace("@", note) for word in words]
     sides = ["remix", f"1v{volume * min(1, 1 - pan):.4f}", f"1v{volume * min(1, 1 + pan):.4f}"]
     return floats(sox(*NOTHING, *RAW, *recipe, *sides))
 
 
 def perform(notes, voices, length):
     """Gives the samples of so many seconds. What rings past their end is heard at their beginning."""
-    samples = floats(bytes(4 * place(length)))
     of_font = [note for note in notes if midi.is_voice(voices[note.voice])]
-    if of_font:
-        add(samples, 0, floats(midi.render(of_font, voices, length + RINGING))[: place(length + RINGING)])
+    played = floats(midi.render(of_font, voices, length + RINGING) if of_font else bytes(4 * place(length)))
+    samples = played[: place(length)]
+    add(samples, 0, played[place(length) : place(length + RINGING)])
     for note in notes:
         voice = voices[note.voice]
         if midi.is_voice(voice):
@@ -41,7 +41,7 @@ def perform(notes, voices, length):
         pan = float(voice.settings.get("pan", 0)) / 100
         for pitch in note.pitches:
             name = notation.name_of(pitch)
-            add(samples, place(note.start), play(tuple(voice.words), name, note.seconds, volume, pan))
+            add(samples, place(note.start), play(tuple(voice.words), name, round(note.seconds, 2), volume, pan))
     loudest = peak(samples)
     return samples if loudest <= 1 else floats(sample / loudest for sample in samples)
 
@@ -55,9 +55,9 @@ def make_tune(recipe, voices, file):
     notes, length = notation.notes_of(recipe, voices)
     samples = perform(notes, voices, length)
     if recipe.words[2:]:
-        samples = floats(sox(*RAW, *RAW, *recipe.words[2:], samples=samples.tobytes()))
+        samples = floats(sox(*RAW, *RAW, *recipe.words[2:], samples=samples))
     gain = float(recipe.settings.get("loud", TUNE_LOUDNESS)) - loudness(samples)
-    sox(*RAW, "-C", 5, file, "vol", f"{gain:.2f}dB", samples=samples.tobytes())
+    sox(*RAW, "-C", 3, file, "vol", f"{gain:.2f}dB", samples=samples)
 
 
 def make_phrases(phrases, voices, key, folder):
@@ -70,13 +70,15 @@ def make_phrases(phrases, voices, key, folder):
     samples = perform(notes, voices, len(phrases) * PHRASE_ROOM)
     for index, (name, recipe) in enumerate(phrases.items()):
         own = samples[place(index * PHRASE_ROOM) : place((index + 1) * PHRASE_ROOM)]
-        own = floats(sox(*RAW, *RAW, *recipe.words[2:], *SOFT_START, samples=own.tobytes()))
+        own = floats(sox(*RAW, *RAW, "vol", 0.5, *recipe.words[2:], *SOFT_START, samples=own))
         gain = 10 ** ((float(recipe.settings["loud"]) - loudest_moment(own)) / 20)
-        sox(*RAW, *WAVE, folder / f"{name}.wav", "vol", min(gain, MOST / peak(own)), samples=own.tobytes())
+        sox(*RAW, *WAVE, folder / f"{name}.wav", "vol", min(gain, MOST / peak(own)), samples=own)
 
 
 def is_voice(recipe):
-    return midi.is_voice(recipe) or any("@" in word for word in recipe.words)
+    """Only voices, tunes and phrases have settings."""
+    is_score = recipe.words[:1] in (["tune"], ["phrase"])
+    return not is_score and bool(recipe.settings or any("@" in word for word in recipe.words))
 
 
 def main(folder, *files):

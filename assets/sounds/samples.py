@@ -4,14 +4,24 @@ import array
 import math
 import operator
 import subprocess
+import tempfile
 
 RATE = 44100
 RAW = ["-t", "f32", "-r", RATE, "-c", 2, "-"]
 
 
+def run(*command, given=b""):
+    """Gives what the command writes. Minutes of music would take long through pipes, so it reads and writes files."""
+    with tempfile.TemporaryFile() as source, tempfile.TemporaryFile() as target:
+        source.write(given)
+        source.seek(0)
+        subprocess.run(list(map(str, command)), stdin=source, stdout=target, check=True)
+        target.seek(0)
+        return target.read()
+
+
 def sox(*arguments, samples=b""):
-    command = ["sox", "-R", "-D", *map(str, arguments)]
-    return subprocess.run(command, input=samples, stdout=subprocess.PIPE, check=True).stdout
+    return run("sox", "-R", "-D", *arguments, given=samples)
 
 
 def floats(raw):
@@ -53,7 +63,7 @@ def powers(samples, seconds, overlap=1):
     """Those of all stretches of this length."""
     room = 4  # the filters make some samples louder
     effects = ["vol", 1 / room, *[word for one in filters() for word in one]]
-    heard = floats(sox(*RAW, *RAW, *effects, samples=samples.tobytes()))
+    heard = floats(sox(*RAW, *RAW, *effects, samples=samples))
     length = place(seconds)
     for at in range(0, max(1, len(heard) - length), length // overlap):
         stretch = heard[at : at + length]

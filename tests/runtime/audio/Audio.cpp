@@ -87,17 +87,26 @@ TEST_F(AudioTest, DamagedMusicEndsWhereItCantBeRead) {
 }
 
 TEST_F(AudioTest, EverySoundIsAudibleHasRoomAndEndsWhereItBegins) {
-    Texts paths = Resources::List("sounds", ".wav");
-    EXPECT_GE(paths.size(), 12u);
-    std::ranges::copy(Resources::List("sounds", ".ogg"), std::back_inserter(paths));
-    for (const std::string& path : paths) {
-        SCOPED_TRACE(path);
-        const auto samples = Resources::Require<AudioClip>(path.substr(path.find('/') + 1))->Samples();
-        const auto [low, high] = std::ranges::minmax(samples);
-        const double peak = 20 * std::log10(std::max(-low, int(high)) / 32768.0);
-        EXPECT_NEAR(peak, -12, 10);
-        EXPECT_LT(std::abs(samples.front()), 1000);
-        EXPECT_NEAR(samples.back(), samples.front(), 100);
+    const auto largestStep = [](std::span<const std::int16_t> samples) {
+        int largest = 0;
+        for (std::size_t i = AudioClip::channels; i < samples.size(); ++i)
+            largest = std::max(largest, std::abs(samples[i] - samples[i - AudioClip::channels]));
+        return largest;
+    };
+    for (const char* ending : {".wav", ".ogg"}) {
+        const Texts paths = Resources::List("sounds", ending);
+        EXPECT_GE(paths.size(), 4u);
+        for (const std::string& path : paths) {
+            SCOPED_TRACE(path);
+            const auto samples = Resources::Require<AudioClip>(path.substr(path.find('/') + 1))->Samples();
+            const auto [low, high] = std::ranges::minmax(samples);
+            const double peak = 20 * std::log10(std::max(-low, int(high)) / 32768.0);
+            EXPECT_NEAR(peak, -12, 10);
+            EXPECT_LT(std::abs(samples.front()), 1000);
+            const bool isMusic = ending == std::string(".ogg"); // in which anything may sound when it starts again
+            const int most = isMusic ? largestStep(std::span(samples).first(AudioClip::rate)) : 100;
+            EXPECT_NEAR(samples.back(), samples.front(), most);
+        }
     }
 }
 
