@@ -1,11 +1,8 @@
 #include "themes/ausnature/AusNatureThemeBehaviour.h"
 
-#include "game/board/TetrominoObject.h"
+#include "game/board/MonominoObject.h"
 #include "runtime/particles/ParticleSystem.h"
-#include "runtime/scene/Scene.h"
 #include "themes/ausnature/AusNatureBoardObject.h"
-#include "themes/framework/DravixThemeData.h"
-#include "themes/framework/RenderAhead.h"
 
 namespace Quarrow::Vexa::Theme::Aus {
 
@@ -32,7 +29,7 @@ void AusNatureThemeBehaviour::Fields(FieldList& f) {
     f("landingPrefab", &Self::landingPrefab);
     f("iTrailColor", &Self::iTrailColor)("jTrailColor", &Self::jTrailColor)("lTrailColor", &Self::lTrailColor);
     f("oTrailColor", &Self::oTrailColor)("sTrailColor", &Self::sTrailColor)("tTrailColor", &Self::tTrailColor);
-    f("zTrailColor", &Self::zTrailColor)("nightLook", &Self::nightLook);
+    f("zTrailColor", &Self::zTrailColor);
 }
 
 Ref<AusNatureBoardObject> AusNatureThemeBehaviour::Board() const {
@@ -45,16 +42,6 @@ void AusNatureThemeBehaviour::StartHandler(float duration) {
     clear = wipe = {{.effect = minoFlashPrefab}};
     rowClearedPrefab = {nullptr, nullptr, nullptr, dravixTextPrefab};
     DualSpriteThemeBehaviour::StartHandler(duration);
-
-    ThemedPart::Dress(Board()->Object(), nightLook);
-    RenderAhead(Board());
-    UpdateLook();
-}
-
-/// By now the queue has its new preview too.
-void AusNatureThemeBehaviour::SpawnTetrominoHandler(Engine::Tetromino& tetromino) {
-    DualSpriteThemeBehaviour::SpawnTetrominoHandler(tetromino);
-    UpdatePreviews();
 }
 
 void AusNatureThemeBehaviour::ClearLinesHandler(float duration, Engine::Monominos monominos, Rows lines,
@@ -74,38 +61,6 @@ void AusNatureThemeBehaviour::MinoSwap() {
         Board()->UpdateBoardStyle(!isNight);
         UseAltSprites(isNight);
     });
-}
-
-void AusNatureThemeBehaviour::UpdateStyle() {
-    DualSpriteThemeBehaviour::UpdateStyle();
-    UpdatePreviews();
-    UpdateLook();
-}
-
-void AusNatureThemeBehaviour::UpdatePreviews() {
-    for (const Ref<TetrominoObject>& piece : Root()->GetComponentsInChildren<TetrominoObject>(Inactive::Include))
-        for (const Ref<MonominoObject>& view : piece->MonominoObjects())
-            ShowStyle(view);
-}
-
-void AusNatureThemeBehaviour::UpdateLook() {
-    for (const Ref<SceneObject>& root : Scene::Roots()) // the rail, and the playing screen over it
-        ThemedPart::Dress(*root, UsesAltSprites() ? nightLook : Data().Look());
-}
-
-/// The ground behind the level is dark during a round break, even by day.
-void AusNatureThemeBehaviour::StartTransitionHighlights(float duration, float zoomOutTarget, const Curve& zoomOutCurve,
-                                                        Vector2 panDownOffset, const Curve& panDownCurve) {
-    DualSpriteThemeBehaviour::StartTransitionHighlights(duration, zoomOutTarget, zoomOutCurve, panDownOffset,
-                                                        panDownCurve);
-    for (const char* label : {"Rail/LevelTitle", "Rail/Level"})
-        ThemedPart::Dress(*Board()->Object().Find(label), nightLook);
-}
-
-void AusNatureThemeBehaviour::FinishTransitionHighlights(float duration, const Curve& zoomInCurve,
-                                                         const Curve& panUpCurve) {
-    DualSpriteThemeBehaviour::FinishTransitionHighlights(duration, zoomInCurve, panUpCurve);
-    Delay(duration, [this] { UpdateLook(); });
 }
 
 } // namespace Quarrow::Vexa::Theme::Aus

@@ -2,7 +2,6 @@
 // and the cells, which have a sprite for each.
 #pragma once
 
-#include "themes/framework/ThemeLook.h"
 #include "themes/framework/recipe/DualSpriteThemeBehaviour.h"
 
 namespace Quarrow::Vexa::Theme {
@@ -18,26 +17,17 @@ public:
 
     Ref<AusNatureBoardObject> Board() const;
 
-    void StartTransitionHighlights(float duration, float zoomOutTarget, const Curve& zoomOutCurve,
-                                   Vector2 panDownOffset, const Curve& panDownCurve) override;
-    void FinishTransitionHighlights(float duration, const Curve& zoomInCurve, const Curve& panUpCurve) override;
-
 protected:
     void StartHandler(float duration) override;
-    void SpawnTetrominoHandler(Engine::Tetromino& tetromino) override;
     void ClearLinesHandler(float duration, Engine::Monominos monominos, Rows lines, Action finishCallback) override;
-    void UpdateStyle() override;
 
 private:
     void MinoSwap();
-    void UpdatePreviews();
-    void UpdateLook();
 
     Effect minoFlashPrefab;  // on each cell that is cleared or wiped
     Effect dravixTextPrefab; // in the middle of four rows
     Effect landingPrefab;    // on each cell that locks
     Color iTrailColor, jTrailColor, lTrailColor, oTrailColor, sTrailColor, tTrailColor, zTrailColor;
-    std::vector<ThemeLook> nightLook; // replaces the theme's own look by night
 };
 
 } // namespace Quarrow::Vexa::Theme::Aus

@@ -4,10 +4,28 @@
 #include "game/board/TetrominoObject.h"
 #include "game/board/ViewSlots.h"
 #include "runtime/drawing/SpriteRenderer.h"
+#include "runtime/scene/Scene.h"
+#include "themes/framework/BoardObject.h"
+#include "themes/framework/DravixThemeData.h"
+#include "themes/framework/RenderAhead.h"
 
 namespace Quarrow::Vexa::Theme {
 
 const Registered<DualSpriteThemeBehaviour> registeredDualSpriteThemeBehaviour;
+
+void DualSpriteThemeBehaviour::Fields(FieldList& f) {
+    RecipeThemeBehaviour::Fields(f);
+    f("altLook", &DualSpriteThemeBehaviour::altLook);
+}
+
+void DualSpriteThemeBehaviour::StartHandler(float duration) {
+    RecipeThemeBehaviour::StartHandler(duration);
+    if (altLook.empty())
+        return;
+    ThemedPart::Dress(BaseBoardObject()->Object(), altLook);
+    RenderAhead(BaseBoardObject());
+    UpdateStyle();
+}
 
 void DualSpriteThemeBehaviour::UseAltSprites(bool value) {
     usesAltSprites = value;
@@ -19,6 +37,25 @@ void DualSpriteThemeBehaviour::UpdateStyle() {
         ShowStyle(ViewOf(*cell));
     for (const Ref<MonominoObject>& view : tetrominoMonominos)
         ShowStyle(view);
+    ShowStyleOfPreviews();
+    DressParts();
+}
+
+void DualSpriteThemeBehaviour::ShowStyleOfPreviews() const {
+    for (const Ref<TetrominoObject>& piece : Root()->GetComponentsInChildren<TetrominoObject>(Inactive::Include))
+        for (const Ref<MonominoObject>& view : piece->MonominoObjects())
+            ShowStyle(view);
+}
+
+/// The rail's, and those of the playing screen over it.
+void DualSpriteThemeBehaviour::DressParts() const {
+    if (altLook.empty())
+        return;
+    for (const Ref<SceneObject>& root : Scene::Roots())
+        ThemedPart::Dress(*root, usesAltSprites ? altLook : Data().Look());
+    if (isRoundBreak) // the ground behind the level is dark then, which is what its own colours are for
+        for (const char* label : {"Rail/LevelTitle", "Rail/Level"})
+            ThemedPart::Dress(*BaseBoardObject()->Object().Find(label), {});
 }
 
 void DualSpriteThemeBehaviour::ShowStyle(const Ref<MonominoObject>& view) const {
@@ -40,6 +77,7 @@ std::vector<Ref<SpriteRenderer>> DualSpriteThemeBehaviour::PaintedSprites(const 
 void DualSpriteThemeBehaviour::SpawnTetrominoHandler(Engine::Tetromino& tetromino) {
     RecipeThemeBehaviour::SpawnTetrominoHandler(tetromino);
     UpdateTetrominoHandler(tetromino);
+    ShowStyleOfPreviews(); // by now the queue has its new one
 }
 
 void DualSpriteThemeBehaviour::UpdateTetrominoHandler(Engine::Tetromino& tetromino) {
@@ -56,6 +94,22 @@ void DualSpriteThemeBehaviour::CreateMonominosHandler(float duration, Engine::Cr
     paintsBothSprites = true;
     RecipeThemeBehaviour::CreateMonominosHandler(duration, reason, monominos);
     paintsBothSprites = false;
+}
+
+void DualSpriteThemeBehaviour::StartTransitionHighlights(float duration, float zoomOutTarget, const Curve& zoomOutCurve,
+                                                         Vector2 panDownOffset, const Curve& panDownCurve) {
+    RecipeThemeBehaviour::StartTransitionHighlights(duration, zoomOutTarget, zoomOutCurve, panDownOffset, panDownCurve);
+    isRoundBreak = true;
+    DressParts();
+}
+
+void DualSpriteThemeBehaviour::FinishTransitionHighlights(float duration, const Curve& zoomInCurve,
+                                                          const Curve& panUpCurve) {
+    RecipeThemeBehaviour::FinishTransitionHighlights(duration, zoomInCurve, panUpCurve);
+    Delay(duration, [this] {
+        isRoundBreak = false;
+        DressParts();
+    });
 }
 
 } // namespace Quarrow::Vexa::Theme

@@ -2,17 +2,26 @@
 // sprite in the first look, and the alternate sprite in the second.
 #pragma once
 
+#include "themes/framework/ThemeLook.h"
 #include "themes/framework/recipe/RecipeThemeBehaviour.h"
 
 namespace Quarrow::Vexa::Theme {
 
 class DualSpriteThemeBehaviour : public RecipeThemeBehaviour {
 public:
+    /// Template fields: altLook
+    static void Fields(FieldList& f);
+
     bool UsesAltSprites() const { return usesAltSprites; }
-    /// Changes the look of all cells on the board and of the falling piece, and of those to come.
+    /// Changes the look of all cells on the board, of the falling piece and the previews, and of those to come.
     void UseAltSprites(bool value);
 
+    void StartTransitionHighlights(float duration, float zoomOutTarget, const Curve& zoomOutCurve,
+                                   Vector2 panDownOffset, const Curve& panDownCurve) override;
+    void FinishTransitionHighlights(float duration, const Curve& zoomInCurve, const Curve& panUpCurve) override;
+
 protected:
+    void StartHandler(float duration) override;
     void SpawnTetrominoHandler(Engine::Tetromino& tetromino) override;
     void UpdateTetrominoHandler(Engine::Tetromino& tetromino) override;
     void CreateMonominosHandler(float duration, Engine::CreateMonominoReason reason,
@@ -26,8 +35,12 @@ protected:
     std::vector<Ref<SpriteRenderer>> PaintedSprites(const Ref<MonominoObject>& view) const override;
 
 private:
+    void ShowStyleOfPreviews() const;
+    void DressParts() const;
+
+    std::vector<ThemeLook> altLook; // replaces the theme's own look in the second look
     std::vector<Ref<MonominoObject>> tetrominoMonominos;
-    bool usesAltSprites = false, paintsBothSprites = false;
+    bool usesAltSprites = false, paintsBothSprites = false, isRoundBreak = false;
 };
 
 } // namespace Quarrow::Vexa::Theme
