@@ -1,0 +1,55 @@
+#include "themes/pocketon/PocketonBoardObject.h"
+
+#include "runtime/drawing/SpriteRenderer.h"
+#include "runtime/particles/ParticleSystem.h"
+#include "runtime/text/WorldText.h"
+
+namespace Quarrow::Vexa::Theme {
+
+const Registered<PocketonBoardObject> registeredPocketonBoardObject;
+
+void PocketonBoardObject::Fields(FieldList& f) {
+    using Self = PocketonBoardObject;
+    RecipeBoardObject::Fields(f);
+    f("styleSwapIntroDuration", &Self::styleSwapIntroDuration)("styleSwapDuration", &Self::styleSwapDuration);
+    f("styleSwapCurve", &Self::styleSwapCurve)("screenFlash", &Self::screenFlash);
+    f("retroBackground", &Self::retroBackground)("colorBackground", &Self::colorBackground);
+    f("backgroundPattern", &Self::backgroundPattern)("fireworks", &Self::fireworks);
+    f("retroLevelTextColor", &Self::retroLevelTextColor)("colorLevelTextColor", &Self::colorLevelTextColor);
+}
+
+void PocketonBoardObject::Initialize() {
+    colorIntro.sets = RunTarget::Material;
+    colorIntro.property = "_Erode";
+    colorIntro.curve = Curve({{0, 0}, {styleSwapIntroDuration, 10}});
+    colorIntro.rest = 0.0f;
+    colorIntro.sprites = {screenFlash};
+    colorIntro.showsSprites = true;
+    colorIntro.Show(false);
+
+    BoardReaction nextPattern, fourRows;
+    nextPattern.on = {BoardEvent::Start, BoardEvent::LevelUp};
+    for (const Ref<SpriteRenderer>& pattern : backgroundPattern)
+        nextPattern.patterns.emplace_back(pattern->Object());
+    AddReaction(std::move(nextPattern));
+
+    fourRows.on = {BoardEvent::FourRows};
+    fourRows.play = {fireworks};
+    AddReaction(std::move(fourRows));
+
+    UpdateBoardStyle(false);
+    RecipeBoardObject::Initialize();
+}
+
+void PocketonBoardObject::UpdateBoardStyle(bool useColorSprites) {
+    useColor = useColorSprites;
+    retroBackground->SetActive(!useColor);
+    colorBackground->SetActive(useColor);
+    LevelLabel()->color = useColor ? colorLevelTextColor : retroLevelTextColor;
+}
+
+void PocketonBoardObject::ColorIntro() {
+    colorIntro.Start(*this);
+}
+
+} // namespace Quarrow::Vexa::Theme
