@@ -1,0 +1,29 @@
+// The lights of cleared cells go out. The stack above them doesn't fall: it goes out too, and comes on again below.
+#pragma once
+
+#include "themes/framework/recipe/RecipeThemeBehaviour.h"
+
+namespace Quarrow::Vexa::Theme {
+class AusSydneyBoardObject;
+}
+
+namespace Quarrow::Vexa::Theme::Aus {
+
+class AusSydneyThemeBehaviour : public RecipeThemeBehaviour {
+public:
+    AusSydneyThemeBehaviour();
+    /// Template fields: those below
+    static void Fields(FieldList& f);
+
+    /// Null if the board is of another class.
+    Ref<AusSydneyBoardObject> Board() const;
+
+protected:
+    void StartHandler(float duration) override;
+
+private:
+    Color lineClearFadeColor{1, 1, 1, 0}; // what cleared cells fade to
+    Effect dravixTextPrefab;              // in the middle of four rows, in place of rowClearedPrefab
+};
+
+} // namespace Quarrow::Vexa::Theme::Aus
