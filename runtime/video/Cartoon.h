@@ -1,7 +1,7 @@
 // A short silent film of sprites that move along curves. It is the resource videos/<name>.xml:
 //
 //     <Cartoon view="0 0 10 8" length="3">
-//       <figure sprite="cells/*" tiles="jj..oo/j...oo"/>
+//       <figure sprite="cells/base/*" tiles="jj..oo/j...oo"/>
 //       <figure sprite="cells/base/t" tiles="xxx/.x." x="3" y="1 6, 1.2 0 quad-in" until="2"/>
 //     </Cartoon>
 //

@@ -31,7 +31,7 @@ SceneObject& CellPicture::Add(char letter, Vector2 place) {
     SceneObject& cell = *Resources::LoadTemplate("gallery/Cell")->Instantiate(Object());
     cell.SetAnchoredPosition(place);
     cell.GetComponent<SpriteRenderer>()->sprite =
-        Resources::Require<Sprite>(std::string("cells/") + char(std::tolower(letter)));
+        Resources::Require<Sprite>(std::string("cells/base/") + char(std::tolower(letter)));
     return cell;
 }
 
