@@ -1,6 +1,10 @@
 #include "runtime/drawing/RasterSet.h"
 
+#include "runtime/device/Jobs.h"
+
 #include <algorithm>
+#include <atomic>
+#include <mutex>
 
 namespace Quarrow::Runtime {
 namespace {
@@ -14,6 +18,23 @@ float Ratio(float a, float b) {
 
 } // namespace
 
+/// A picture that is being rendered. The main thread does it itself if it needs the picture before a job has begun.
+struct RasterSet::Rendering {
+    explicit Rendering(float density) : density(density) {}
+
+    void Finish(const Artwork& artwork) {
+        std::call_once(once, [&] {
+            bitmap = artwork.Render(density);
+            isDone = true;
+        });
+    }
+
+    const float density;
+    std::once_flag once;
+    std::atomic<bool> isDone = false;
+    Bitmap bitmap;
+};
+
 void RasterSet::Expect(float shownDensity) {
     const float density = WishFor(shownDensity).density;
     if (PixelsAt(density) > mostPixelsOfSmall)
@@ -23,8 +44,11 @@ void RasterSet::Expect(float shownDensity) {
 const Raster& RasterSet::For(float shownDensity) {
     Atlas& atlas = Atlas::Current();
     const bool waits = atlas.IsPatient() || rasters.empty();
-    if (coming.valid() && (waits || coming.wait_for(std::chrono::seconds(0)) == std::future_status::ready))
-        rasters.push_back(atlas.Add(coming.get(), comingDensity));
+    if (coming && (waits || coming->isDone)) {
+        const std::shared_ptr<Rendering> ready = std::exchange(coming, nullptr);
+        ready->Finish(*artwork);
+        rasters.push_back(atlas.Add(ready->bitmap, ready->density));
+    }
 
     const Wish wish = WishFor(shownDensity);
     Raster* raster = BestFor(wish);
@@ -74,13 +98,13 @@ void RasterSet::Fulfil(float density) {
     const float pixels = PixelsAt(density);
     if (atlas.Afford(pixels) || rasters.empty() || atlas.IsPatient())
         rasters.push_back(atlas.Add(artwork->Render(density), density));
-    else if (pixels > Atlas::pixelsPerFrame && !coming.valid())
+    else if (pixels > Atlas::pixelsPerFrame && !coming)
         Order(density);
 }
 
 void RasterSet::Order(float density) {
-    comingDensity = density;
-    coming = std::async(std::launch::async, &Artwork::Render, artwork, density);
+    coming = std::make_shared<Rendering>(density);
+    Jobs::Run([coming = coming, artwork = artwork] { coming->Finish(*artwork); });
 }
 
 } // namespace Quarrow::Runtime

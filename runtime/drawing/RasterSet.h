@@ -4,8 +4,6 @@
 #include "runtime/drawing/Artwork.h"
 #include "runtime/drawing/Atlas.h"
 
-#include <future>
-
 namespace Quarrow::Runtime {
 
 /// A small picture is rendered at twice the density at which it is shown, so that it is sharp between pixels too. A
@@ -20,6 +18,7 @@ public:
     const Raster& For(float shownDensity);
 
 private:
+    struct Rendering;
     struct Wish {
         bool IsMetBy(const Raster& raster) const { return raster.density >= least && raster.density <= most; }
 
@@ -35,8 +34,7 @@ private:
 
     std::shared_ptr<const Artwork> artwork;
     std::vector<std::shared_ptr<Raster>> rasters;
-    std::future<Bitmap> coming;
-    float comingDensity = 0;
+    std::shared_ptr<Rendering> coming;
     float steadyDensity = 0;
     std::int64_t steadySince = 0;
 };

@@ -18,10 +18,14 @@ void AusNatureBoardObject::Fields(FieldList& f) {
 }
 
 void AusNatureBoardObject::Initialize() {
+    Setup();
+    RecipeBoardObject::Initialize();
+}
+
+void AusNatureBoardObject::Setup() {
     jumpDuration = kangarooJump->duration;
     flashDelay = daytimeFlash->lifetime.Max();
     UpdateBoardStyle(true);
-    RecipeBoardObject::Initialize();
 }
 
 void AusNatureBoardObject::UpdateBoardStyle(bool daytime) {

@@ -9,8 +9,9 @@ class AusNatureBoardObject : public RecipeBoardObject {
 public:
     static void Fields(FieldList& f);
 
-    /// It is day when the theme starts.
     void Initialize() override;
+    /// Takes the times from the effects, and begins with the day.
+    void Setup();
     void UpdateBoardStyle(bool daytime);
     /// Plays the flash that hides the change between day and night. The change itself is due after FlashDelay.
     void OnDravix() override;
