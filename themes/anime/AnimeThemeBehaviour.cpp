@@ -3,6 +3,7 @@
 #include "app/log/L.h"
 #include "app/media/AudioManager.h"
 #include "runtime/particles/ParticleSystem.h"
+#include "themes/anime/AnimeBoardObject.h"
 
 namespace Quarrow::Vexa::Theme::Vektra3d {
 
@@ -22,12 +23,17 @@ void AnimeThemeBehaviour::Fields(FieldList& f) {
     f("minoShrinkDelayFactor", &AnimeThemeBehaviour::minoShrinkDelayFactor);
 }
 
+Ref<AnimeBoardObject> AnimeThemeBehaviour::Board() const {
+    return BaseBoardObject().As<AnimeBoardObject>();
+}
+
 void AnimeThemeBehaviour::StartHandler(float duration) {
     minoShrinkDelayFactor = std::clamp(minoShrinkDelayFactor, 0.0f, 1.0f);
     clear.push_back({.waitByChance = {.timesFD = minoShrinkDelayFactor},
                      .scale = {{Vector3(0), Vector3(0)}},
                      .effect = minoDustEffectPrefab,
                      .effectInLetterColor = true});
+    rowClearedPrefab.insert(rowClearedPrefab.begin(), nullptr);
     RecipeThemeBehaviour::StartHandler(duration);
 }
 
