@@ -93,19 +93,4 @@ void AusNatureThemeBehaviour::UpdateLook() {
         ThemedPart::Dress(*root, UsesAltSprites() ? nightLook : Data().Look());
 }
 
-/// The ground behind the level is dark during a round break, even by day.
-void AusNatureThemeBehaviour::StartTransitionHighlights(float duration, float zoomOutTarget, const Curve& zoomOutCurve,
-                                                        Vector2 panDownOffset, const Curve& panDownCurve) {
-    DualSpriteThemeBehaviour::StartTransitionHighlights(duration, zoomOutTarget, zoomOutCurve, panDownOffset,
-                                                        panDownCurve);
-    for (const char* label : {"Rail/LevelTitle", "Rail/Level"})
-        ThemedPart::Dress(*Board()->Object().Find(label), nightLook);
-}
-
-void AusNatureThemeBehaviour::FinishTransitionHighlights(float duration, const Curve& zoomInCurve,
-                                                         const Curve& panUpCurve) {
-    DualSpriteThemeBehaviour::FinishTransitionHighlights(duration, zoomInCurve, panUpCurve);
-    Delay(duration, [this] { UpdateLook(); });
-}
-
 } // namespace Quarrow::Vexa::Theme::Aus

@@ -18,10 +18,6 @@ public:
 
     Ref<AusNatureBoardObject> Board() const;
 
-    void StartTransitionHighlights(float duration, float zoomOutTarget, const Curve& zoomOutCurve,
-                                   Vector2 panDownOffset, const Curve& panDownCurve) override;
-    void FinishTransitionHighlights(float duration, const Curve& zoomInCurve, const Curve& panUpCurve) override;
-
 protected:
     void StartHandler(float duration) override;
     void SpawnTetrominoHandler(Engine::Tetromino& tetromino) override;

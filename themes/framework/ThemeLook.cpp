@@ -30,6 +30,12 @@ void ThemedPart::Dress(const SceneObject& root, std::span<const ThemeLook> look)
     }
 }
 
+void ThemedPart::ShowOnDark(const SceneObject& board, float share) {
+    for (const Ref<ThemedPart>& themed : board.GetComponentsInChildren<ThemedPart>(Inactive::Include))
+        if (themed->own && (themed->part == LookPart::Title || themed->part == LookPart::Level))
+            themed->Object().GetComponent<WorldText>()->color = Lerp(themed->themeColor, *themed->own->color, share);
+}
+
 ThemeLook ThemedPart::Worn() const {
     if (const auto renderer = Object().GetComponent<SpriteRenderer>())
         return {part, renderer->sprite, renderer->color};
@@ -42,7 +48,7 @@ ThemeLook ThemedPart::Worn() const {
 /// A sprite of the theme's own has its colours in it, unless the theme says otherwise.
 void ThemedPart::Wear(const ThemeLook& look) {
     const std::shared_ptr<Sprite> sprite = look.sprite ? look.sprite : own->sprite;
-    const Color color = look.color.value_or(look.sprite ? Color::White() : *own->color);
+    const Color color = themeColor = look.color.value_or(look.sprite ? Color::White() : *own->color);
     if (const auto renderer = Object().GetComponent<SpriteRenderer>()) {
         renderer->sprite = sprite;
         renderer->color = color;
