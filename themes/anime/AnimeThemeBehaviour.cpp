@@ -34,14 +34,14 @@ void AnimeThemeBehaviour::StartHandler(float duration) {
                      .effect = minoDustEffectPrefab,
                      .effectInLetterColor = true});
     rowClearedPrefab.insert(rowClearedPrefab.begin(), nullptr);
+    rowClearedPrefab.resize(4);
     RecipeThemeBehaviour::StartHandler(duration);
 }
 
 void AnimeThemeBehaviour::ClearLinesHandler(float duration, Engine::Monominos monominos, Rows lines,
                                             Action finishCallback) {
     RecipeThemeBehaviour::ClearLinesHandler(duration, monominos, lines, std::move(finishCallback));
-    const std::size_t count = lines.size();
-    if (count > 1 && (count > rowClearedPrefab.size() || !rowClearedPrefab[count - 1]))
+    if (const std::size_t count = lines.size(); count > 1 && !rowClearedPrefab.at(count - 1))
         L::Error("Anime Theme Cleared Lines", "Row clear prefab for " + std::to_string(count) + " rows is null");
 }
 
