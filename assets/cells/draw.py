@@ -125,7 +125,8 @@ def film(source, letters):
             xml.SubElement(sheet, f"{{{SVG}}}g", transform=f"translate({side * column} {side * row})").extend(cell)
     yield "sheet", xml.tostring(sheet, encoding="unicode")
     for row, letter in enumerate(letters):
-        part = {"data-sheet": f"cells/{source.stem}/sheet", "data-frame": f"0 {side * row} {side} {side}"}
+        part = {"width": sheet.get("width"), "height": sheet.get("height"),
+                "data-sheet": f"cells/{source.stem}/sheet", "data-frame": f"0 {side * row} {side} {side}"}
         yield letter, xml.tostring(xml.Element(f"{{{SVG}}}svg", part), encoding="unicode")
 
 

@@ -74,10 +74,7 @@ void Artwork::ReadSvg(const std::string& text, const std::string& file) {
         if (root.name != "svg")
             throw Exception("this is no SVG");
         sheet = root.Attribute("data-sheet").value_or("");
-        const std::shared_ptr<const Artwork> whole = sheet.empty() ? nullptr : Load(sheet);
-        if (!sheet.empty() && !whole)
-            throw Exception("there is no sheet \"" + sheet + "\"");
-        size = whole ? whole->size : SizeOf(root);
+        size = SizeOf(root);
         slice = Parse<Insets>(root.Attribute("data-slice").value_or("0"));
         pivot = Parse<Vector2>(root.Attribute("data-pivot").value_or("0.5"));
         if (const auto limit = root.Attribute("data-density"))
@@ -88,7 +85,7 @@ void Artwork::ReadSvg(const std::string& text, const std::string& file) {
         }
         if (slice.Total().x > size.x || slice.Total().y > size.y)
             throw Exception("the slice is larger than the picture");
-        svg = whole ? whole->svg : StretchingAttributes(root) + text.substr(text.find('>', text.find("<svg")));
+        svg = StretchingAttributes(root) + text.substr(text.find('>', text.find("<svg")));
     });
 }
 
@@ -111,7 +108,7 @@ float Artwork::Possible(float density) const {
 }
 
 Bitmap Artwork::Render(float density) const {
-    const glm::ivec2 pixels = glm::max(glm::round(size * density), 1.0f);
+    const glm::ivec2 pixels = PixelsAt(density);
     if (svg.empty())
         return Shrink(png, pixels.x, pixels.y);
     return ToBitmap(Decode(IMG_LoadSVG_RW, "<svg width=\"" + std::to_string(pixels.x) + "\" height=\""

@@ -17,6 +17,8 @@ public:
 
     /// The density nearest to this one at which the picture can be rendered.
     float Possible(float density) const;
+    /// Of a bitmap with the picture.
+    glm::ivec2 PixelsAt(float density) const { return glm::max(glm::round(size * density), 1.0f); }
     /// The picture fills the bitmap exactly. Any thread may call this.
     Bitmap Render(float density) const;
 

@@ -175,6 +175,7 @@ Gpu::TextureCopy& Gpu::Bind(const Texture& texture) {
 }
 
 void Gpu::Upload(const Texture& texture) {
+    texture.AwaitPixels();
     const Rect changed = std::exchange(texture.changed, {});
     const glm::ivec2 corner = changed.min, size = changed.size;
     const bool gray = texture.format == Texture::Format::Gray;

@@ -20,7 +20,7 @@ class RasterSet;
 ///     data-density="1"                     the most pixels per unit that it needs, for a large and smooth picture
 ///     data-frame="x y width height"        the file is a sheet with a texture of its own, and the sprite is this part
 ///                                          of it, from the upper left corner: for shaders that switch between frames
-///     data-sheet="cells/korvu/sheet"       the sheet is that other file, which several sprites may share
+///     data-sheet="cells/korvu/sheet"       the sheet is that other file, of the same size, which sprites may share
 ///
 /// While there is a window, a large sprite is rendered in the background as soon as it is loaded, and the first frame
 /// that shows it waits for that. So load a screen some frames before it opens, to avoid a hitch.

@@ -1,6 +1,7 @@
 #include "runtime/drawing/Texture.h"
 
 #include "base/Exception.h"
+#include "runtime/core/Log.h"
 #include "runtime/drawing/Artwork.h"
 
 #include <algorithm>
@@ -25,12 +26,20 @@ std::shared_ptr<Texture> Texture::Load(const std::string& path) {
     const std::shared_ptr<const Artwork> artwork = Artwork::Load(path);
     if (!artwork)
         return nullptr;
-    auto texture = std::make_shared<Texture>(artwork->Render(artwork->Possible(artwork->densityLimit.value_or(2))));
+    const float density = artwork->Possible(artwork->densityLimit.value_or(2));
+    const std::shared_ptr<Texture> texture(new Texture(artwork->PixelsAt(density)));
+    texture->coming = std::async(std::launch::async, &Artwork::Render, artwork, density);
     texture->repeats = true;
     return texture;
 }
 
+void Texture::AwaitPixels() const {
+    if (const std::shared_future<Bitmap> rendered = std::exchange(coming, {}); rendered.valid())
+        Guarded("rendering a texture", [&] { bytes = rendered.get().bytes; });
+}
+
 void Texture::Write(int x, int y, int columns, int rows, std::span<const std::uint8_t> pixels) {
+    AwaitPixels();
     if (x < 0 || y < 0 || columns < 0 || rows < 0 || columns > width - x || rows > height - y || bytes.empty()
         || pixels.size() < std::size_t(columns * rows * BytesPerPixel()))
         throw Exception("The pixels don't fit the texture");

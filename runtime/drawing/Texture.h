@@ -5,6 +5,7 @@
 #include "runtime/drawing/Bitmap.h"
 
 #include <cstdint>
+#include <future>
 #include <memory>
 #include <span>
 #include <string>
@@ -34,6 +35,7 @@ public:
     Texture(int width, int height, Format format = Format::Rgba);
     explicit Texture(Bitmap bitmap);
     /// Renders a sprite into a texture of its own, which repeats. An SVG gets 2 pixels per unit, or its data-density.
+    /// This happens in the background, and the first frame that shows the texture waits for it.
     static std::shared_ptr<Texture> Load(const std::string& path);
 
     Vector2 Size() const { return {width, height}; }
@@ -50,11 +52,13 @@ private:
 
     int BytesPerPixel() const { return format == Format::Rgba ? 4 : 1; }
     std::size_t Offset(int x, int y) const { return std::size_t((y * width + x) * BytesPerPixel()); }
+    void AwaitPixels() const;
 
     int width, height;
     Format format = Format::Rgba;
-    std::vector<std::uint8_t> bytes;
-    mutable Rect changed; // the part that changed since the last upload to the graphics card
+    mutable std::vector<std::uint8_t> bytes;
+    mutable std::shared_future<Bitmap> coming; // the pixels, while they are being rendered
+    mutable Rect changed;                      // the part that changed since the last upload to the graphics card
 };
 
 /// A part of a texture. The picture's lower left corner is at uv.min, so the height is negative if the texture has the

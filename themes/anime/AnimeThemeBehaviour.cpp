@@ -3,6 +3,7 @@
 #include "app/log/L.h"
 #include "app/media/AudioManager.h"
 #include "runtime/particles/ParticleSystem.h"
+#include "themes/anime/AnimeBoardObject.h"
 
 namespace Quarrow::Vexa::Theme::Vektra3d {
 
@@ -22,20 +23,25 @@ void AnimeThemeBehaviour::Fields(FieldList& f) {
     f("minoShrinkDelayFactor", &AnimeThemeBehaviour::minoShrinkDelayFactor);
 }
 
+Ref<AnimeBoardObject> AnimeThemeBehaviour::Board() const {
+    return BaseBoardObject().As<AnimeBoardObject>();
+}
+
 void AnimeThemeBehaviour::StartHandler(float duration) {
     minoShrinkDelayFactor = std::clamp(minoShrinkDelayFactor, 0.0f, 1.0f);
     clear.push_back({.waitByChance = {.timesFD = minoShrinkDelayFactor},
                      .scale = {{Vector3(0), Vector3(0)}},
                      .effect = minoDustEffectPrefab,
                      .effectInLetterColor = true});
+    rowClearedPrefab.insert(rowClearedPrefab.begin(), nullptr);
+    rowClearedPrefab.resize(4);
     RecipeThemeBehaviour::StartHandler(duration);
 }
 
 void AnimeThemeBehaviour::ClearLinesHandler(float duration, Engine::Monominos monominos, Rows lines,
                                             Action finishCallback) {
     RecipeThemeBehaviour::ClearLinesHandler(duration, monominos, lines, std::move(finishCallback));
-    const std::size_t count = lines.size();
-    if (count > 1 && (count > rowClearedPrefab.size() || !rowClearedPrefab[count - 1]))
+    if (const std::size_t count = lines.size(); count > 1 && !rowClearedPrefab.at(count - 1))
         L::Error("Anime Theme Cleared Lines", "Row clear prefab for " + std::to_string(count) + " rows is null");
 }
 

@@ -4,6 +4,10 @@
 
 #include "themes/framework/recipe/RecipeThemeBehaviour.h"
 
+namespace Quarrow::Vexa::Theme {
+class AnimeBoardObject;
+}
+
 namespace Quarrow::Vexa::Theme::Vektra3d {
 
 class AnimeThemeBehaviour : public RecipeThemeBehaviour {
@@ -12,6 +16,9 @@ public:
     /// Template fields: minoDustEffectPrefab, minoShrinkDelayFactor
     static void Fields(FieldList& f);
 
+    /// Null if the board is of another class.
+    Ref<AnimeBoardObject> Board() const;
+
 protected:
     void StartHandler(float duration) override;
     void ClearLinesHandler(float duration, Engine::Monominos monominos, Rows lines, Action finishCallback) override;
@@ -19,6 +26,7 @@ protected:
     void UpdateGatePenaltyMilestoneHandler(Engine::GatePenaltyType type, int amount) override;
 
 private:
+    // The inherited rowClearedPrefab begins with the effect of two rows.
     Effect minoDustEffectPrefab;        // where a cleared cell vanishes
     float minoShrinkDelayFactor = 0.5f; // the last cell vanishes after this share of fD, from 0 to 1
     int previousPenaltyAmount = 0;

@@ -6,6 +6,8 @@
 #include "themes/camera/CameraVisualEffects.h"
 #include "themes/framework/BoardObject.h"
 #include "themes/framework/DravixThemeAudio.h"
+#include "themes/framework/DravixThemeData.h"
+#include "themes/framework/ThemeLook.h"
 #include "themes/framework/ZentideBackgroundOverlay.h"
 
 namespace Quarrow::Vexa::Theme {
@@ -24,6 +26,7 @@ void SharedThemeBehaviour::Fields(FieldList& f) {
 void SharedThemeBehaviour::StartHandler(float /*duration*/) {
     cameraEffects = Camera()->Object().GetComponent<VisualEffects::CameraVisualEffects>();
     cameraEffects->ResetCamera();
+    ThemedPart::Dress(Camera()->Object(), Data().Look());
     sharedBoardObject = BaseBoardObject().As<Theme::SharedBoardObject>();
 }
 
@@ -116,6 +119,8 @@ void SharedThemeBehaviour::FadeSafeBackground(float alpha, float duration, Actio
     const auto fade = [this](float value) {
         backgroundAlpha = value;
         backgroundOverlay->SetSafeBackgroundAlpha(value);
+        if (backgroundOverlay->IsDark())
+            ThemedPart::ShowOnDark(BaseBoardObject()->Object(), value);
     };
     backgroundFade.Cancel();
     fade(backgroundAlpha);

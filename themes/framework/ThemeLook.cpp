@@ -30,6 +30,18 @@ void ThemedPart::Dress(const SceneObject& root, std::span<const ThemeLook> look)
     }
 }
 
+void ThemedPart::ShowOnDark(const SceneObject& board, float share) {
+    for (const Ref<ThemedPart>& themed : board.GetComponentsInChildren<ThemedPart>(Inactive::Include))
+        if (themed->own && (themed->part == LookPart::Title || themed->part == LookPart::Level)) {
+            themed->shareOnDark = share;
+            themed->ShowWords();
+        }
+}
+
+void ThemedPart::ShowWords() const {
+    Object().GetComponent<WorldText>()->color = Lerp(themeColor, *own->color, shareOnDark);
+}
+
 ThemeLook ThemedPart::Worn() const {
     if (const auto renderer = Object().GetComponent<SpriteRenderer>())
         return {part, renderer->sprite, renderer->color};
@@ -42,12 +54,12 @@ ThemeLook ThemedPart::Worn() const {
 /// A sprite of the theme's own has its colours in it, unless the theme says otherwise.
 void ThemedPart::Wear(const ThemeLook& look) {
     const std::shared_ptr<Sprite> sprite = look.sprite ? look.sprite : own->sprite;
-    const Color color = look.color.value_or(look.sprite ? Color::White() : *own->color);
+    const Color color = themeColor = look.color.value_or(look.sprite ? Color::White() : *own->color);
     if (const auto renderer = Object().GetComponent<SpriteRenderer>()) {
         renderer->sprite = sprite;
         renderer->color = color;
-    } else if (const auto text = Object().GetComponent<WorldText>())
-        text->color = color;
+    } else if (Object().GetComponent<WorldText>())
+        ShowWords();
     else {
         Object().GetComponent<Graphic>()->color = color;
         if (const auto image = Object().GetComponent<Image>())

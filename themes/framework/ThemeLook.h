@@ -31,10 +31,13 @@ enum class LookPart {
     Marker,     // the last of these
     Button,     // the pause button; ui/button-plain takes any colour
     ButtonLip,
-    ButtonIcon
+    ButtonIcon,
+    Signal,  // the mark of a good link to the game server, on a plate of the rail
+    Vignette // darkens the backdrop in frenzy time
 };
 constexpr std::string_view NamesOf(LookPart) {
-    return "title score level panel panel-title panel-text slot hollow step marker button button-lip button-icon";
+    return "title score level panel panel-title panel-text slot hollow step marker button button-lip button-icon "
+           "signal vignette";
 }
 
 struct ThemeLook {
@@ -53,13 +56,19 @@ public:
 
     /// Gives all themed parts in the object this look. A part that it doesn't name looks as its template says.
     static void Dress(const SceneObject& root, std::span<const ThemeLook> look);
+    /// Blends the colours of the words that stand on the backdrop from the theme's, for 0, to those of their templates,
+    /// for 1, which are for a dark ground.
+    static void ShowOnDark(const SceneObject& board, float share);
 
 private:
     ThemeLook Worn() const;
     void Wear(const ThemeLook& look);
+    void ShowWords() const;
 
     LookPart part{};
     std::optional<ThemeLook> own; // as the template says; kept from the first change on
+    Color themeColor;
+    float shareOnDark = 0;
 };
 
 } // namespace Quarrow::Vexa::Theme

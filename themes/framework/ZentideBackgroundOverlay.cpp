@@ -8,6 +8,7 @@ const Registered<ZentideBackgroundOverlay> registeredZentideBackgroundOverlay;
 
 void ZentideBackgroundOverlay::Fields(FieldList& f) {
     f("zentideSafeBackground", &ZentideBackgroundOverlay::zentideSafeBackground);
+    f("isDark", &ZentideBackgroundOverlay::isDark);
 }
 
 void ZentideBackgroundOverlay::OnCreate() {

@@ -8,7 +8,7 @@ namespace Quarrow::Vexa {
 
 class ZentideBackgroundOverlay : public Component {
 public:
-    /// Template fields: zentideSafeBackground
+    /// Template fields: zentideSafeBackground, isDark
     static void Fields(FieldList& f);
 
     void ShowSafeBackground();
@@ -18,10 +18,14 @@ public:
     /// Shows this colour with the original alpha.
     void SetSafeBackgroundColor(Color targetColor);
 
+    /// Whether it is dark behind the level, which then needs light colours.
+    bool IsDark() const { return isDark; }
+
 private:
     void OnCreate() override;
 
     Ref<SpriteRenderer> zentideSafeBackground;
+    bool isDark = true;
     Color safeBackgroundOriginalColor;
 };
 

@@ -62,8 +62,8 @@ TEST_F(Materials, OfFlipbooksShowEachSpriteInItsOwnFrameWithOneDrawCall) {
     WriteSprite("films", R"(width="16" height="16")",
                 R"(<rect width="8" height="8" fill="#f00"/> <rect x="8" width="8" height="8" fill="#0f0"/>
                    <rect y="8" width="8" height="8" fill="#00f"/> <rect x="8" y="8" width="8" height="8" fill="#fff"/>)");
-    WriteSprite("upper", R"(data-sheet="films" data-frame="0 0 8 8")", "");
-    WriteSprite("lower", R"(data-sheet="films" data-frame="0 8 8 8")", "");
+    WriteSprite("upper", R"(width="16" height="16" data-sheet="films" data-frame="0 0 8 8")", "");
+    WriteSprite("lower", R"(width="16" height="16" data-sheet="films" data-frame="0 8 8 8")", "");
     resources.Write("materials/film.xml", R"(<Material shader="flipbook"> <Vector name="_AtlasInfo">0 0 .5 .5</Vector>
                                                <Float name="_Rest">2</Float> </Material>)");
     int x = 0;

@@ -320,6 +320,21 @@ protected:
         EXPECT_EQ(ground->color, Color::Black());
     }
 
+    void LevelInABreak() {
+        const Curve straight = Curve::Parse("0 0, 1 1");
+        const ThemedBoard board("themes/korvu/theme", ThemedBoard::Rules());
+        Theme::DravixThemeBehaviour& theme = *board.hub->Theme()->ThemeBehaviour();
+        const Ref<WorldText> label = board.Find("Level")->GetComponent<WorldText>();
+        const Color own = label->color;
+        EXPECT_NE(own, Parse<Color>("sun"));
+        theme.StartTransitionHighlights(0.25f, 30, straight, {}, straight);
+        PlayEighths(2);
+        EXPECT_EQ(label->color, Parse<Color>("sun")) << "the ground is dark";
+        theme.FinishTransitionHighlights(0.25f, straight, straight);
+        PlayEighths(4);
+        EXPECT_EQ(label->color, own);
+    }
+
     void DebugTheme() {
         Engine::DravixData rules = ThemedBoard::Rules(ThemedBoard::block);
         rules.stepsPerLevel.assign(15, 10);
@@ -344,6 +359,7 @@ TEST_F(SharedThemeTest, ShowsFrenzyTimeRoundBreaksAndBumps) {
     Tournament();
     EXPECT_FALSE(IsVignetteShown());
     Frame();
+    LevelInABreak();
     DebugTheme();
 }
 

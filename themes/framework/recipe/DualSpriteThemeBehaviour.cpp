@@ -53,9 +53,6 @@ void DualSpriteThemeBehaviour::DressParts() const {
         return;
     for (const Ref<SceneObject>& root : Scene::Roots())
         ThemedPart::Dress(*root, usesAltSprites ? altLook : Data().Look());
-    if (isRoundBreak) // the ground behind the level is dark then, which is what its own colours are for
-        for (const char* label : {"Rail/LevelTitle", "Rail/Level"})
-            ThemedPart::Dress(*BaseBoardObject()->Object().Find(label), {});
 }
 
 void DualSpriteThemeBehaviour::ShowStyle(const Ref<MonominoObject>& view) const {
@@ -94,22 +91,6 @@ void DualSpriteThemeBehaviour::CreateMonominosHandler(float duration, Engine::Cr
     paintsBothSprites = true;
     RecipeThemeBehaviour::CreateMonominosHandler(duration, reason, monominos);
     paintsBothSprites = false;
-}
-
-void DualSpriteThemeBehaviour::StartTransitionHighlights(float duration, float zoomOutTarget, const Curve& zoomOutCurve,
-                                                         Vector2 panDownOffset, const Curve& panDownCurve) {
-    RecipeThemeBehaviour::StartTransitionHighlights(duration, zoomOutTarget, zoomOutCurve, panDownOffset, panDownCurve);
-    isRoundBreak = true;
-    DressParts();
-}
-
-void DualSpriteThemeBehaviour::FinishTransitionHighlights(float duration, const Curve& zoomInCurve,
-                                                          const Curve& panUpCurve) {
-    RecipeThemeBehaviour::FinishTransitionHighlights(duration, zoomInCurve, panUpCurve);
-    Delay(duration, [this] {
-        isRoundBreak = false;
-        DressParts();
-    });
 }
 
 } // namespace Quarrow::Vexa::Theme

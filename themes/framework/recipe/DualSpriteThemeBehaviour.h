@@ -16,10 +16,6 @@ public:
     /// Changes the look of all cells on the board, of the falling piece and the previews, and of those to come.
     void UseAltSprites(bool value);
 
-    void StartTransitionHighlights(float duration, float zoomOutTarget, const Curve& zoomOutCurve,
-                                   Vector2 panDownOffset, const Curve& panDownCurve) override;
-    void FinishTransitionHighlights(float duration, const Curve& zoomInCurve, const Curve& panUpCurve) override;
-
 protected:
     void StartHandler(float duration) override;
     void SpawnTetrominoHandler(Engine::Tetromino& tetromino) override;
@@ -40,7 +36,7 @@ private:
 
     std::vector<ThemeLook> altLook; // replaces the theme's own look in the second look
     std::vector<Ref<MonominoObject>> tetrominoMonominos;
-    bool usesAltSprites = false, paintsBothSprites = false, isRoundBreak = false;
+    bool usesAltSprites = false, paintsBothSprites = false;
 };
 
 } // namespace Quarrow::Vexa::Theme
