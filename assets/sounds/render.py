@@ -6,6 +6,8 @@ the first of them renders, and the others copy its files.
 
 import fcntl
 import hashlib
+import itertools
+import operator
 import pathlib
 import resource
 import shutil
@@ -48,7 +50,7 @@ def perform(notes, voices, length):
         for start, effects in entries:
             add(samples, place(start), made[effects])
     loudest = peak(samples)
-    return samples if loudest <= 1 else floats(sample / loudest for sample in samples)
+    return samples if loudest <= 1 else floats(map(operator.truediv, samples, itertools.repeat(loudest)))
 
 
 def make_sound(recipe, file):
