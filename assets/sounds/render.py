@@ -1,15 +1,21 @@
-"""Renders recipes: render.py FOLDER RECIPES... makes a WAV file of each sound and an Ogg file of each tune.
+"""Renders recipes: render.py FOLDER STORE RECIPES... makes a WAV file of each sound and an Ogg file of each tune.
 
-notation.py tells how a recipe is written. The same recipes give the same bytes.
+notation.py tells how a recipe is written. The same recipes give the same bytes, so all build folders share a store: only
+the first of them renders, and the others copy its files.
 """
 
-import functools
+import fcntl
+import hashlib
+import itertools
+import operator
 import pathlib
+import resource
+import shutil
 import sys
 
 import midi
 import notation
-from samples import RATE, RAW, add, floats, loudest_moment, loudness, peak, place, sox
+from samples import RATE, RAW, add, floats, loudest_moment, loudness, peak, place, sox, sox_each
 
 NOTHING = ["-r", RATE, "-n"]
 WAVE = ["-b", 16, "-c", 2]
@@ -17,14 +23,17 @@ SOFT_START = ["fade", "h", 0.001]  # a plucked string begins with a leap
 RINGING = 4  # seconds for which a note may ring on
 PHRASE_ROOM = 2  # seconds from one phrase to the next
 TUNE_LOUDNESS = -29.5  # in LUFS: the sounds of the board lie over the tune of a theme
+MOST_BYTES = 2**29  # in a file: a sound whose recipe gives no length would fill the disk
 MOST = 10 ** (-5 / 20)  # no phrase may go beyond
 
 
-@functools.cache
-def play(words, note, length, volume, pan):
-    recipe = [word.replace("%", f"{length}").replace("@", note) for word in words]
-    sides = ["remix", f"1v{volume * min(1, 1 - pan):.4f}", f"1v{volume * min(1, 1 + pan):.4f}"]
-    return floats(sox(*NOTHING, *RAW, *recipe, *sides))
+def effects_of(note, pitch, voice):
+    """Those with which sox plays the note."""
+    length, name = f"{round(note.seconds, 2)}", notation.name_of(pitch)
+    volume = note.loudness * float(voice.settings.get("volume", 100)) / 100
+    pan = float(voice.settings.get("pan", 0)) / 100
+    words = [word.replace("%", length).replace("@", name) for word in voice.words]
+    return *words, "remix", f"1v{volume * min(1, 1 - pan):.4f}", f"1v{volume * min(1, 1 + pan):.4f}"
 
 
 def perform(notes, voices, length):
@@ -33,17 +42,15 @@ def perform(notes, voices, length):
     played = floats(midi.render(of_font, voices, length + RINGING) if of_font else bytes(4 * place(length)))
     samples = played[: place(length)]
     add(samples, 0, played[place(length) : place(length + RINGING)])
-    for note in notes:
-        voice = voices[note.voice]
-        if midi.is_voice(voice):
-            continue
-        volume = note.loudness * float(voice.settings.get("volume", 100)) / 100
-        pan = float(voice.settings.get("pan", 0)) / 100
-        for pitch in note.pitches:
-            name = notation.name_of(pitch)
-            add(samples, place(note.start), play(tuple(voice.words), name, round(note.seconds, 2), volume, pan))
+    for name in dict.fromkeys(note.voice for note in notes if not midi.is_voice(voices[note.voice])):
+        own = [note for note in notes if note.voice == name]
+        entries = [(note.start, effects_of(note, pitch, voices[name])) for note in own for pitch in note.pitches]
+        chains = list(dict.fromkeys(effects for _, effects in entries))
+        made = dict(zip(chains, sox_each(chains)))
+        for start, effects in entries:
+            add(samples, place(start), made[effects])
     loudest = peak(samples)
-    return samples if loudest <= 1 else floats(sample / loudest for sample in samples)
+    return samples if loudest <= 1 else floats(map(operator.truediv, samples, itertools.repeat(loudest)))
 
 
 def make_sound(recipe, file):
@@ -81,13 +88,10 @@ def is_voice(recipe):
     return not is_score and bool(recipe.settings or any("@" in word for word in recipe.words))
 
 
-def main(folder, *files):
+def render(folder, files):
     recipes = notation.read(files)
     voices = {name: recipe for name, recipe in recipes.items() if is_voice(recipe)}
     key = recipes.pop("key").words[0] if "key" in recipes else None
-    folder.mkdir(parents=True, exist_ok=True)
-    for stale in [*folder.glob("*.wav"), *folder.glob("*.ogg")]:
-        stale.unlink()
     phrases = {}
     for name, recipe in recipes.items():
         if name in voices:
@@ -100,6 +104,34 @@ def main(folder, *files):
             make_sound(recipe, folder / f"{name}.wav")
     if phrases:
         make_phrases(phrases, voices, key, folder)
+
+
+def sounds_in(folder):
+    return [*folder.glob("*.wav"), *folder.glob("*.ogg")]
+
+
+def make_empty(folder):
+    folder.mkdir(parents=True, exist_ok=True)
+    for stale in sounds_in(folder):
+        stale.unlink()
+
+
+def main(folder, store, *files):
+    resource.setrlimit(resource.RLIMIT_FSIZE, (MOST_BYTES, MOST_BYTES))
+    sources = [*sorted(pathlib.Path(__file__).parent.glob("*.py")), *files]
+    content = hashlib.sha256(b"\0".join(file.read_bytes() for file in sources)).hexdigest()
+    store.mkdir(parents=True, exist_ok=True)
+    with (store / "content").open("a+") as rendered:
+        fcntl.flock(rendered, fcntl.LOCK_EX)  # another build may be rendering them right now
+        rendered.seek(0)
+        if rendered.read() != content:
+            rendered.truncate(0)
+            make_empty(store)
+            render(store, files)
+            rendered.write(content)
+        make_empty(folder)
+        for file in sounds_in(store):
+            shutil.copy(file, folder)
 
 
 if __name__ == "__main__":

@@ -3,6 +3,7 @@
 import array
 import math
 import operator
+import pathlib
 import subprocess
 import tempfile
 
@@ -22,6 +23,16 @@ def run(*command, given=b""):
 
 def sox(*arguments, samples=b""):
     return run("sox", "-R", "-D", *arguments, given=samples)
+
+
+def sox_each(chains):
+    """Gives the samples that each chain of effects creates. They must create equally many channels. One process makes them
+    all, because starting another takes longer than a note does."""
+    with tempfile.TemporaryDirectory() as folder:
+        words = [word for chain in chains for word in (":", "newfile", ":", *chain)][3:]
+        sox("-r", RATE, "-n", *RAW[:-1], f"{folder}/note", *words)
+        files = sorted(pathlib.Path(folder).iterdir(), key=lambda file: (len(file.name), file.name))
+        return [floats(file.read_bytes()) for file in files]
 
 
 def floats(raw):
