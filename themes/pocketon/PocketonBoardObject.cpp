@@ -27,17 +27,14 @@ void PocketonBoardObject::Initialize() {
     colorIntro.showsSprites = true;
     colorIntro.Show(false);
 
-    BoardReaction nextPattern, fourRows;
-    nextPattern.on = {BoardEvent::Start, BoardEvent::LevelUp};
-    for (const Ref<SpriteRenderer>& pattern : backgroundPattern)
-        nextPattern.patterns.emplace_back(pattern->Object());
-    AddReaction(std::move(nextPattern));
-
+    BoardReaction fourRows;
     fourRows.on = {BoardEvent::FourRows};
     fourRows.play = {fireworks};
     AddReaction(std::move(fourRows));
 
     UpdateBoardStyle(false);
+    backgroundIndex = 0;
+    UpdateBackground();
     RecipeBoardObject::Initialize();
 }
 
@@ -46,6 +43,19 @@ void PocketonBoardObject::UpdateBoardStyle(bool useColorSprites) {
     retroBackground->SetActive(!useColor);
     colorBackground->SetActive(useColor);
     LevelLabel()->color = useColor ? colorLevelTextColor : retroLevelTextColor;
+}
+
+void PocketonBoardObject::UpdateBackground() {
+    if (backgroundPattern.empty())
+        return;
+    for (std::size_t i = 0; i < backgroundPattern.size(); ++i)
+        backgroundPattern[i]->Object().SetActive(i == backgroundIndex);
+    backgroundIndex = (backgroundIndex + 1) % backgroundPattern.size();
+}
+
+void PocketonBoardObject::OnLevelUp() {
+    UpdateBackground();
+    RecipeBoardObject::OnLevelUp();
 }
 
 void PocketonBoardObject::ColorIntro() {

@@ -11,6 +11,9 @@ public:
 
     void Initialize() override;
     void UpdateBoardStyle(bool useColorSprites);
+    /// Shows the next pattern, and after the last one the first again.
+    void UpdateBackground();
+    void OnLevelUp() override;
     /// Plays the screen flash, which is eaten away.
     void ColorIntro();
 
@@ -24,11 +27,12 @@ private:
     Curve styleSwapCurve; // from 0 to 1; the board is in colour while this is above 0.5
     Ref<SpriteRenderer> screenFlash;
     Ref<SceneObject> retroBackground, colorBackground;
-    std::vector<Ref<SpriteRenderer>> backgroundPattern; // each level shows the next
+    std::vector<Ref<SpriteRenderer>> backgroundPattern; // one of them is shown
     Ref<ParticleSystem> fireworks;                      // for four rows
     Color retroLevelTextColor, colorLevelTextColor;
 
     bool useColor = false;
+    std::size_t backgroundIndex = 0; // of the pattern to show next
     ValueRun colorIntro;
 };
 
