@@ -40,7 +40,8 @@ def fill_in(text, values):
 def prune(parent, letter):
     for child in list(parent):
         only, without = child.attrib.pop("data-only", letter), child.attrib.pop("data-not", "")
-        if child.tag in (f"{{{SVG}}}letter", f"{{{SVG}}}frame") or letter not in only.split() or letter in without.split():
+        is_value = child.tag in (f"{{{SVG}}}letter", f"{{{SVG}}}frame")
+        if is_value or letter not in only.split() or letter in without.split():
             parent.remove(child)
         else:
             prune(child, letter)

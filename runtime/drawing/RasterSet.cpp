@@ -1,10 +1,8 @@
 #include "runtime/drawing/RasterSet.h"
 
-#include "runtime/device/Jobs.h"
+#include "runtime/drawing/Rendering.h"
 
 #include <algorithm>
-#include <atomic>
-#include <mutex>
 
 namespace Quarrow::Runtime {
 namespace {
@@ -18,36 +16,18 @@ float Ratio(float a, float b) {
 
 } // namespace
 
-/// A picture that is being rendered. The main thread does it itself if it needs the picture before a job has begun.
-struct RasterSet::Rendering {
-    explicit Rendering(float density) : density(density) {}
-
-    void Finish(const Artwork& artwork) {
-        std::call_once(once, [&] {
-            bitmap = artwork.Render(density);
-            isDone = true;
-        });
-    }
-
-    const float density;
-    std::once_flag once;
-    std::atomic<bool> isDone = false;
-    Bitmap bitmap;
-};
-
 void RasterSet::Expect(float shownDensity) {
     const float density = WishFor(shownDensity).density;
     if (PixelsAt(density) > mostPixelsOfSmall)
-        Order(density);
+        coming = Rendering::Start(artwork, density);
 }
 
 const Raster& RasterSet::For(float shownDensity) {
     Atlas& atlas = Atlas::Current();
     const bool waits = atlas.IsPatient() || rasters.empty();
-    if (coming && (waits || coming->isDone)) {
+    if (coming && (waits || coming->IsDone())) {
         const std::shared_ptr<Rendering> ready = std::exchange(coming, nullptr);
-        ready->Finish(*artwork);
-        rasters.push_back(atlas.Add(ready->bitmap, ready->density));
+        rasters.push_back(atlas.Add(ready->Result(), ready->Density()));
     }
 
     const Wish wish = WishFor(shownDensity);
@@ -99,12 +79,7 @@ void RasterSet::Fulfil(float density) {
     if (atlas.Afford(pixels) || rasters.empty() || atlas.IsPatient())
         rasters.push_back(atlas.Add(artwork->Render(density), density));
     else if (pixels > Atlas::pixelsPerFrame && !coming)
-        Order(density);
-}
-
-void RasterSet::Order(float density) {
-    coming = std::make_shared<Rendering>(density);
-    Jobs::Run([coming = coming, artwork = artwork] { coming->Finish(*artwork); });
+        coming = Rendering::Start(artwork, density);
 }
 
 } // namespace Quarrow::Runtime

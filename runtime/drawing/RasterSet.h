@@ -6,6 +6,8 @@
 
 namespace Quarrow::Runtime {
 
+class Rendering;
+
 /// A small picture is rendered at twice the density at which it is shown, so that it is sharp between pixels too. A
 /// large one is rendered pixel for pixel, on another thread if there is another density to show until then. While the
 /// size of a picture changes, a raster of a similar density will do.
@@ -18,7 +20,6 @@ public:
     const Raster& For(float shownDensity);
 
 private:
-    struct Rendering;
     struct Wish {
         bool IsMetBy(const Raster& raster) const { return raster.density >= least && raster.density <= most; }
 
@@ -30,7 +31,6 @@ private:
     Wish WishFor(float shownDensity);
     Raster* BestFor(const Wish& wish);
     void Fulfil(float density);
-    void Order(float density);
 
     std::shared_ptr<const Artwork> artwork;
     std::vector<std::shared_ptr<Raster>> rasters;

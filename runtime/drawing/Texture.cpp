@@ -3,6 +3,7 @@
 #include "base/Exception.h"
 #include "runtime/core/Log.h"
 #include "runtime/drawing/Artwork.h"
+#include "runtime/drawing/Rendering.h"
 
 #include <algorithm>
 
@@ -28,14 +29,14 @@ std::shared_ptr<Texture> Texture::Load(const std::string& path) {
         return nullptr;
     const float density = artwork->Possible(artwork->densityLimit.value_or(2));
     const std::shared_ptr<Texture> texture(new Texture(artwork->PixelsAt(density)));
-    texture->coming = std::async(std::launch::async, &Artwork::Render, artwork, density);
+    texture->coming = Rendering::Start(artwork, density);
     texture->repeats = true;
     return texture;
 }
 
 void Texture::AwaitPixels() const {
-    if (const std::shared_future<Bitmap> rendered = std::exchange(coming, {}); rendered.valid())
-        Guarded("rendering a texture", [&] { bytes = rendered.get().bytes; });
+    if (const std::shared_ptr<Rendering> rendered = std::exchange(coming, nullptr))
+        Guarded("rendering a texture", [&] { bytes = rendered->Result().bytes; });
 }
 
 void Texture::Write(int x, int y, int columns, int rows, std::span<const std::uint8_t> pixels) {

@@ -5,13 +5,14 @@
 #include "runtime/drawing/Bitmap.h"
 
 #include <cstdint>
-#include <future>
 #include <memory>
 #include <span>
 #include <string>
 #include <vector>
 
 namespace Quarrow::Runtime {
+
+class Rendering;
 
 /// Works without a graphics context: changed pixels go to the graphics card when the texture is next used for drawing.
 /// Texture coordinates run from (0, 0) at the first pixel of the first row to (1, 1). Loaded and rendered textures have
@@ -57,7 +58,7 @@ private:
     int width, height;
     Format format = Format::Rgba;
     mutable std::vector<std::uint8_t> bytes;
-    mutable std::shared_future<Bitmap> coming; // the pixels, while they are being rendered
+    mutable std::shared_ptr<Rendering> coming; // the pixels, while they are being rendered
     mutable Rect changed;                      // the part that changed since the last upload to the graphics card
 };
 

@@ -9,17 +9,15 @@ namespace Quarrow::Vexa::Theme::Aus {
 const Registered<AusNatureThemeBehaviour> registeredAusNatureThemeBehaviour;
 
 AusNatureThemeBehaviour::AusNatureThemeBehaviour() {
-    constexpr Span whole{.timesD = 1}, share{.timesFD = 1}, rest{.timesD = 1, .timesFD = -1}, perRow{.seconds = 0.1f};
-    constexpr Shade flash{Shade::Source::Flash}, black{.color = Color::Black()}, white{.color = Color::White()};
+    constexpr Span whole{.timesD = 1}, share{.timesFD = 1}, rest{.timesD = 1, .timesFD = -1};
+    constexpr Shade flash{Shade::Source::Flash}, black{.color = Color::Black()};
 
     lockFlashColor = {0.5f, 0.5f, 0.5f, 1};
     moveDownDelayFactor = 0.8f;
     beamInLetterColor = true;
     lock = {{.length = whole, .color = {{flash, black}}}};
     collapse = {{.wait = share, .length = rest, .ease = Ease::QuadIn, .moves = true}};
-    garbage = {
-        {.wait = rest, .waitPerRow = perRow, .color = {{white, white}}},
-        {.wait = {.seconds = 0.2f, .timesD = 1, .timesFD = -1}, .waitPerRow = perRow, .color = {{black, black}}}};
+    garbage = WhiteFlash({.seconds = 0.1f});
 }
 
 void AusNatureThemeBehaviour::Fields(FieldList& f) {

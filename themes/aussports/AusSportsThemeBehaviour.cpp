@@ -12,11 +12,9 @@ namespace Quarrow::Vexa::Theme::Aus {
 const Registered<AusSportsThemeBehaviour> registeredAusSportsThemeBehaviour;
 
 AusSportsThemeBehaviour::AusSportsThemeBehaviour() {
-    constexpr Shade black{.color = Color::Black()}, white{.color = Color::White()};
     lockFlashColor = {0.6f, 0.6f, 0.6f, 1};
     clearEnd = {};
-    garbage = {{.wait = {.timesD = 1, .timesFD = -1}, .color = {{white, white}}},
-               {.wait = {.seconds = 0.2f, .timesD = 1, .timesFD = -1}, .color = {{black, black}}}};
+    garbage = WhiteFlash();
     beamInLetterColor = true;
 }
 

@@ -6,7 +6,7 @@ namespace Quarrow::Vexa::Theme::Aus {
 
 namespace {
 
-constexpr Shade black{.color = Color::Black()}, white{.color = Color::White()}, unseen{.color = {0, 0, 0, 0}};
+constexpr Shade black{.color = Color::Black()}, unseen{.color = {0, 0, 0, 0}};
 constexpr Span share{.timesFD = 1}, rest{.timesD = 1, .timesFD = -1};
 
 } // namespace
@@ -20,8 +20,7 @@ AusSydneyThemeBehaviour::AusSydneyThemeBehaviour() {
     collapse = {{.wait = share, .moves = true},
                 {.wait = share, .length = rest, .ease = Ease::CubicOut, .color = {{unseen, black}}}};
     collapseEnd = {.timesD = 1, .timesFD = 1};
-    garbage = {{.wait = rest, .color = {{white, white}}},
-               {.wait = {.seconds = 0.2f, .timesD = 1, .timesFD = -1}, .color = {{black, black}}}};
+    garbage = WhiteFlash();
     trailEnd = TrailEnd::Shrink;
 }
 

@@ -7,8 +7,8 @@ namespace Quarrow::Vexa::Theme::ShootingStar {
 const Registered<MinimalThemeBehaviour> registeredMinimalThemeBehaviour;
 
 MinimalThemeBehaviour::MinimalThemeBehaviour() {
-    constexpr Shade white{.color = Color::White()}, black{.color = Color::Black()};
-    constexpr Span whole{.timesD = 1}, share{.timesFD = 1}, rest{.timesD = 1, .timesFD = -1};
+    constexpr Shade white{.color = Color::White()};
+    constexpr Span whole{.timesD = 1}, share{.timesFD = 1};
 
     moveDownDelayFactor = 0.5f;
     lockFlashColor = {0.6f, 0.6f, 0.6f, 1};
@@ -16,8 +16,7 @@ MinimalThemeBehaviour::MinimalThemeBehaviour() {
     // The stack waits, and then takes all of the time to fall.
     collapse = {{.wait = share, .length = whole, .ease = Ease::CubicOut, .moves = true}};
     collapseEnd = {.timesD = 1, .timesFD = 1};
-    garbage = {{.wait = rest, .color = {{white, white}}},
-               {.wait = {.seconds = 0.2f, .timesD = 1, .timesFD = -1}, .color = {{black, black}}}};
+    garbage = WhiteFlash();
     trailEnd = TrailEnd::Shrink;
 }
 

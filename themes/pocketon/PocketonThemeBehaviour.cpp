@@ -7,16 +7,13 @@ namespace Quarrow::Vexa::Theme::Pocketon {
 const Registered<PocketonThemeBehaviour> registeredPocketonThemeBehaviour;
 
 PocketonThemeBehaviour::PocketonThemeBehaviour() {
-    constexpr Span whole{.timesD = 1}, rest{.timesD = 1, .timesFD = -1}, perRow{.seconds = 0.1f};
-    constexpr Shade black{.color = Color::Black()}, white{.color = Color::White()};
+    constexpr Span whole{.timesD = 1};
 
     lockFlashColor = {0.5f, 0.5f, 0.5f, 1};
     moveDownDelayFactor = 0.8f; // of no effect: the stack falls in one step
     trailEnd = TrailEnd::Shrink;
     collapse = {{.wait = whole, .moves = true}};
-    garbage = {
-        {.wait = rest, .waitPerRow = perRow, .color = {{white, white}}},
-        {.wait = {.seconds = 0.2f, .timesD = 1, .timesFD = -1}, .waitPerRow = perRow, .color = {{black, black}}}};
+    garbage = WhiteFlash({.seconds = 0.1f});
 }
 
 void PocketonThemeBehaviour::Fields(FieldList& f) {

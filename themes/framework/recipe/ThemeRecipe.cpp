@@ -21,6 +21,13 @@ ThemeRecipe::ThemeRecipe() {
                {.wait = rest, .length = rest, .ease = Ease::CubicIn, .scale = {{nothing, full}}}};
 }
 
+CellSteps ThemeRecipe::WhiteFlash(Span waitPerRow) {
+    constexpr Shade white{.color = Color::White()}, black{.color = Color::Black()};
+    return {
+        {.wait = {.timesD = 1, .timesFD = -1}, .waitPerRow = waitPerRow, .color = {{white, white}}},
+        {.wait = {.seconds = 0.2f, .timesD = 1, .timesFD = -1}, .waitPerRow = waitPerRow, .color = {{black, black}}}};
+}
+
 void ThemeRecipe::Fields(FieldList& f) {
     using R = ThemeRecipe;
     f("moveDownDelayFactor", &R::moveDownDelayFactor)("letterColors", &R::letterColors);

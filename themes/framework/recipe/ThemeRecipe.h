@@ -33,6 +33,9 @@ struct ThemeRecipe {
     ThemeRecipe();
     static void Fields(FieldList& f);
 
+    /// For `garbage`: cells that rest on black show at once, and flash white for a moment after the rise has begun.
+    static CellSteps WhiteFlash(Span waitPerRow = {});
+
     /// The factor f for the spans of lock, clear, collapse and wipe, from 0 to 1. See Span.h.
     float moveDownDelayFactor = 0.75f;
     /// In the order I O S Z L J T G U.
