@@ -67,8 +67,8 @@ Routine DravixThemeSelector::FreeResources() {
     Resources::UnloadUnused<AnimationClip>();
     Resources::UnloadUnused<StateMachine>();
     Resources::UnloadUnused<Material>();
-    Resources::UnloadUnused<Texture>();
     Resources::UnloadUnused<Sprite>();
+    Resources::UnloadUnused<Texture>(); // sprites and materials hold some
 }
 
 bool DravixThemeSelector::HasPlayerTheme() const {
