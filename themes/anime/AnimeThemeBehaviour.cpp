@@ -23,10 +23,6 @@ void AnimeThemeBehaviour::Fields(FieldList& f) {
     f("minoShrinkDelayFactor", &AnimeThemeBehaviour::minoShrinkDelayFactor);
 }
 
-Ref<AnimeBoardObject> AnimeThemeBehaviour::Board() const {
-    return BaseBoardObject().As<AnimeBoardObject>();
-}
-
 void AnimeThemeBehaviour::StartHandler(float duration) {
     minoShrinkDelayFactor = std::clamp(minoShrinkDelayFactor, 0.0f, 1.0f);
     clear.push_back({.waitByChance = {.timesFD = minoShrinkDelayFactor},

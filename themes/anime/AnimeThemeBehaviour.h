@@ -10,14 +10,11 @@ class AnimeBoardObject;
 
 namespace Quarrow::Vexa::Theme::Vektra3d {
 
-class AnimeThemeBehaviour : public RecipeThemeBehaviour {
+class AnimeThemeBehaviour : public WithBoard<AnimeBoardObject> {
 public:
     AnimeThemeBehaviour();
     /// Template fields: minoDustEffectPrefab, minoShrinkDelayFactor
     static void Fields(FieldList& f);
-
-    /// Null if the board is of another class.
-    Ref<AnimeBoardObject> Board() const;
 
 protected:
     void StartHandler(float duration) override;

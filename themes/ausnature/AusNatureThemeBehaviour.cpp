@@ -30,10 +30,6 @@ void AusNatureThemeBehaviour::Fields(FieldList& f) {
     f("zTrailColor", &Self::zTrailColor);
 }
 
-Ref<AusNatureBoardObject> AusNatureThemeBehaviour::Board() const {
-    return BaseBoardObject().As<AusNatureBoardObject>();
-}
-
 void AusNatureThemeBehaviour::StartHandler(float duration) {
     letterColors = {iTrailColor, oTrailColor, sTrailColor, zTrailColor, lTrailColor, jTrailColor, tTrailColor};
     lock.push_back({.effect = landingPrefab});

@@ -10,12 +10,10 @@ class AusNatureBoardObject;
 
 namespace Quarrow::Vexa::Theme::Aus {
 
-class AusNatureThemeBehaviour : public DualSpriteThemeBehaviour {
+class AusNatureThemeBehaviour : public WithBoard<AusNatureBoardObject, DualSpriteThemeBehaviour> {
 public:
     AusNatureThemeBehaviour();
     static void Fields(FieldList& f);
-
-    Ref<AusNatureBoardObject> Board() const;
 
 protected:
     void StartHandler(float duration) override;

@@ -15,16 +15,9 @@ void AusSportsBoardObject::Fields(FieldList& f) {
 }
 
 void AusSportsBoardObject::Initialize() {
-    BoardReaction fourRows, levelUp;
-    fourRows.on = {BoardEvent::FourRows};
-    fourRows.play = {confetti};
-    fourRows.clips = {dravixGraphics};
-    fourRows.clips.insert(fourRows.clips.end(), playerDots.begin(), playerDots.end());
-    AddReaction(std::move(fourRows));
-
-    levelUp.on = {BoardEvent::LevelUp};
-    levelUp.play = {levelUpEffect};
-    AddReaction(std::move(levelUp));
+    AddReaction({.on = {BoardEvent::FourRows}, .play = {confetti}, .clips = {dravixGraphics}});
+    AddReaction({.on = {BoardEvent::FourRows}, .clips = playerDots});
+    AddReaction({.on = {BoardEvent::LevelUp}, .play = {levelUpEffect}});
     RecipeBoardObject::Initialize();
 }
 

@@ -27,10 +27,6 @@ void AusSportsThemeBehaviour::Fields(FieldList& f) {
     f("punchZoomFactor", &Self::punchZoomFactor)("punchZoomDuration", &Self::punchZoomDuration);
 }
 
-Ref<AusSportsBoardObject> AusSportsThemeBehaviour::Board() const {
-    return BaseBoardObject().As<AusSportsBoardObject>();
-}
-
 void AusSportsThemeBehaviour::StartHandler(float duration) {
     constexpr int readyBalls = 10;
     letterColors = {iColor, oColor, sColor, zColor, lColor, jColor, tColor, gColor, Color::Clear()};

@@ -11,14 +11,11 @@ class AusSportsBoardObject;
 
 namespace Quarrow::Vexa::Theme::Aus {
 
-class AusSportsThemeBehaviour : public RecipeThemeBehaviour {
+class AusSportsThemeBehaviour : public WithBoard<AusSportsBoardObject> {
 public:
     AusSportsThemeBehaviour();
     /// Template fields: those below up to punchZoomDuration
     static void Fields(FieldList& f);
-
-    /// Null if the board is of another class.
-    Ref<AusSportsBoardObject> Board() const;
 
 protected:
     void StartHandler(float duration) override;

@@ -18,25 +18,16 @@ void AusSydneyBoardObject::Fields(FieldList& f) {
 }
 
 void AusSydneyBoardObject::Initialize() {
-    BoardReaction rowsCleared, fourRows, levelUp;
-    rowsCleared.on = {BoardEvent::RowsCleared};
-    rowsCleared.emit = {floatingPixels};
-    rowsCleared.countPerRow = pixelsRowClearAmount;
-    AddReaction(std::move(rowsCleared));
-
-    fourRows.on = {BoardEvent::FourRows};
-    fourRows.play = {dravixLightStreaks};
-    fourRows.animators = {dravixAnimGroup};
-    fourRows.trigger = "Dravix";
-    AddReaction(std::move(fourRows));
-
-    levelUp.on = {BoardEvent::LevelUp};
-    levelUp.emit = {floatingPixels};
-    levelUp.count = pixelsLevelUpAmount;
-    levelUp.animators = {levelUpAnimGroup};
-    levelUp.trigger = "LevelUp";
-    AddReaction(std::move(levelUp));
-
+    AddReaction({.on = {BoardEvent::RowsCleared}, .emit = {floatingPixels}, .countPerRow = pixelsRowClearAmount});
+    AddReaction({.on = {BoardEvent::FourRows},
+                 .play = {dravixLightStreaks},
+                 .animators = {dravixAnimGroup},
+                 .trigger = "Dravix"});
+    AddReaction({.on = {BoardEvent::LevelUp},
+                 .emit = {floatingPixels},
+                 .count = pixelsLevelUpAmount,
+                 .animators = {levelUpAnimGroup},
+                 .trigger = "LevelUp"});
     spotlights->Initialize();
     RecipeBoardObject::Initialize();
 }

@@ -30,10 +30,6 @@ void AusSydneyThemeBehaviour::Fields(FieldList& f) {
     f("lineClearFadeColor", &Self::lineClearFadeColor)("dravixTextPrefab", &Self::dravixTextPrefab);
 }
 
-Ref<AusSydneyBoardObject> AusSydneyThemeBehaviour::Board() const {
-    return BaseBoardObject().As<AusSydneyBoardObject>();
-}
-
 void AusSydneyThemeBehaviour::StartHandler(float duration) {
     clear = {{.length = share, .ease = Ease::SineInOut, .color = {{black, {.color = lineClearFadeColor}}}}};
     const Effect fewRows = rowClearedPrefab.empty() ? nullptr : rowClearedPrefab.front();

@@ -9,14 +9,11 @@ class AusSydneyBoardObject;
 
 namespace Quarrow::Vexa::Theme::Aus {
 
-class AusSydneyThemeBehaviour : public RecipeThemeBehaviour {
+class AusSydneyThemeBehaviour : public WithBoard<AusSydneyBoardObject> {
 public:
     AusSydneyThemeBehaviour();
     /// Template fields: those below
     static void Fields(FieldList& f);
-
-    /// Null if the board is of another class.
-    Ref<AusSydneyBoardObject> Board() const;
 
 protected:
     void StartHandler(float duration) override;

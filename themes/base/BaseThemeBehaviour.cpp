@@ -14,8 +14,4 @@ BaseThemeBehaviour::BaseThemeBehaviour() {
     bouncesCamera = false;
 }
 
-Ref<VantorBaseBoardObject> BaseThemeBehaviour::Board() const {
-    return BaseBoardObject().As<VantorBaseBoardObject>();
-}
-
 } // namespace Quarrow::Vexa::Theme::Base

@@ -9,12 +9,9 @@ class VantorBaseBoardObject;
 
 namespace Quarrow::Vexa::Theme::Base {
 
-class BaseThemeBehaviour : public RecipeThemeBehaviour {
+class BaseThemeBehaviour : public WithBoard<VantorBaseBoardObject> {
 public:
     BaseThemeBehaviour();
-
-    /// Null if the board is of another class.
-    Ref<VantorBaseBoardObject> Board() const;
 };
 
 } // namespace Quarrow::Vexa::Theme::Base

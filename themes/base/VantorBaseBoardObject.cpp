@@ -17,8 +17,8 @@ void VantorBaseBoardObject::Fields(FieldList& f) {
 
 void VantorBaseBoardObject::Initialize() {
     SetMeteorSpeed(meteorSpeedCurve(0));
-    Celebrate(BoardEvent::FourRows, backgroundMeteorBurst, Hyperspeed());
-    Celebrate(BoardEvent::LevelUp, waveBurst, Wave());
+    AddReaction({.on = {BoardEvent::FourRows}, .play = {backgroundMeteorBurst}, .runs = {Hyperspeed()}});
+    AddReaction({.on = {BoardEvent::LevelUp}, .play = {waveBurst}, .runs = {Wave()}});
     RecipeBoardObject::Initialize();
 }
 
@@ -41,14 +41,6 @@ ValueRun VantorBaseBoardObject::Wave() const {
     run.sprites = {waveHighlight};
     run.showsSprites = true;
     return run;
-}
-
-void VantorBaseBoardObject::Celebrate(BoardEvent event, const Ref<ParticleSystem>& burst, ValueRun run) {
-    BoardReaction reaction;
-    reaction.on = {event};
-    reaction.play = {burst};
-    reaction.runs = {std::move(run)};
-    AddReaction(std::move(reaction));
 }
 
 } // namespace Quarrow::Vexa::Theme

@@ -15,7 +15,6 @@ public:
 private:
     ValueRun Hyperspeed() const;
     ValueRun Wave() const;
-    void Celebrate(BoardEvent event, const Ref<ParticleSystem>& burst, ValueRun run);
 
     std::vector<Ref<ParticleSystem>> backgroundMeteors;
     Ref<ParticleSystem> backgroundMeteorBurst;

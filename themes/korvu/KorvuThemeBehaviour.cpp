@@ -26,8 +26,4 @@ KorvuThemeBehaviour::KorvuThemeBehaviour() {
                {.wait = rest, .length = rest, .ease = Ease::CubicIn, .color = {{clearWhite, white}}}};
 }
 
-Ref<KorvuBoardObject> KorvuThemeBehaviour::Board() const {
-    return BaseBoardObject().As<KorvuBoardObject>();
-}
-
 } // namespace Quarrow::Vexa::Theme::Tinkrel

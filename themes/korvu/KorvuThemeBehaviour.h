@@ -9,12 +9,9 @@ class KorvuBoardObject;
 
 namespace Quarrow::Vexa::Theme::Tinkrel {
 
-class KorvuThemeBehaviour : public RecipeThemeBehaviour {
+class KorvuThemeBehaviour : public WithBoard<KorvuBoardObject> {
 public:
     KorvuThemeBehaviour();
-
-    /// Null if the board is of another class.
-    Ref<KorvuBoardObject> Board() const;
 };
 
 } // namespace Quarrow::Vexa::Theme::Tinkrel

@@ -20,8 +20,4 @@ MinimalThemeBehaviour::MinimalThemeBehaviour() {
     trailEnd = TrailEnd::Shrink;
 }
 
-Ref<MinimalBoardObject> MinimalThemeBehaviour::Board() const {
-    return BaseBoardObject().As<MinimalBoardObject>();
-}
-
 } // namespace Quarrow::Vexa::Theme::ShootingStar

@@ -10,12 +10,9 @@ class MinimalBoardObject;
 
 namespace Quarrow::Vexa::Theme::ShootingStar {
 
-class MinimalThemeBehaviour : public RecipeThemeBehaviour {
+class MinimalThemeBehaviour : public WithBoard<MinimalBoardObject> {
 public:
     MinimalThemeBehaviour();
-
-    /// Null if the board is of another class.
-    Ref<MinimalBoardObject> Board() const;
 };
 
 } // namespace Quarrow::Vexa::Theme::ShootingStar

@@ -27,10 +27,7 @@ void PocketonBoardObject::Initialize() {
     colorIntro.showsSprites = true;
     colorIntro.Show(false);
 
-    BoardReaction fourRows;
-    fourRows.on = {BoardEvent::FourRows};
-    fourRows.play = {fireworks};
-    AddReaction(std::move(fourRows));
+    AddReaction({.on = {BoardEvent::FourRows}, .play = {fireworks}});
 
     UpdateBoardStyle(false);
     backgroundIndex = 0;

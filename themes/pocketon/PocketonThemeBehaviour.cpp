@@ -22,10 +22,6 @@ void PocketonThemeBehaviour::Fields(FieldList& f) {
     f("lockFlashDuration", &Self::lockFlashDuration)("lockFlashCurve", &Self::lockFlashCurve);
 }
 
-Ref<PocketonBoardObject> PocketonThemeBehaviour::Board() const {
-    return BaseBoardObject().As<PocketonBoardObject>();
-}
-
 void PocketonThemeBehaviour::StartHandler(float duration) {
     constexpr Shade flash{Shade::Source::Flash}, black{.color = Color::Black()};
     const Span flashTime{.seconds = lockFlashDuration};

@@ -9,13 +9,10 @@ class PocketonBoardObject;
 
 namespace Quarrow::Vexa::Theme::Pocketon {
 
-class PocketonThemeBehaviour : public DualSpriteThemeBehaviour {
+class PocketonThemeBehaviour : public WithBoard<PocketonBoardObject, DualSpriteThemeBehaviour> {
 public:
     PocketonThemeBehaviour();
     static void Fields(FieldList& f);
-
-    /// Null if the board is of another class.
-    Ref<PocketonBoardObject> Board() const;
 
 protected:
     void StartHandler(float duration) override;

@@ -126,4 +126,12 @@ private:
     } lastLock;
 };
 
+/// For a theme whose board is of a class of its own.
+template <class OwnBoardObject, class Behaviour = RecipeThemeBehaviour>
+class WithBoard : public Behaviour {
+public:
+    /// Null if the board is of another class.
+    Ref<OwnBoardObject> Board() const { return this->BaseBoardObject().template As<OwnBoardObject>(); }
+};
+
 } // namespace Quarrow::Vexa::Theme
