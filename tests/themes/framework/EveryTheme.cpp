@@ -7,17 +7,22 @@
 namespace Quarrow::Vexa {
 namespace {
 
-using EveryTheme = ThemeRoundTest;
+/// In parts, which run side by side.
+class EveryTheme : public ThemeRoundTest, public testing::WithParamInterface<std::size_t> {};
+constexpr std::size_t parts = 5;
 
-TEST_F(EveryTheme, EndsEachGameAsItBegan) {
+TEST_P(EveryTheme, EndsEachGameAsItBegan) {
     const auto catalog = Resources::Require<Theme::DravixThemeCatalog>("themes/catalog");
-    for (const Theme::DravixThemeSelector::Theme& theme : catalog->List()) {
+    for (std::size_t i = GetParam(); i < catalog->List().size(); i += parts) {
+        const Theme::DravixThemeSelector::Theme& theme = catalog->List()[i];
         SCOPED_TRACE(theme.id);
         EXPECT_TRUE(ConfigManager::Active().themes.contains(theme.id)) << "it has no name";
         EXPECT_TRUE(theme.Sprite() && theme.Thumbnail());
         PlayRound(theme.Data()->Name());
     }
 }
+
+INSTANTIATE_TEST_SUITE_P(, EveryTheme, testing::Range(std::size_t(0), parts));
 
 } // namespace
 } // namespace Quarrow::Vexa
