@@ -95,11 +95,14 @@ void RecipeThemeBehaviour::PlayImpact(const Fall& fall, const LineMinoTrail& tra
 }
 
 void RecipeThemeBehaviour::PlayBeam(const Fall& fall) {
+    constexpr float rowsOfBeam = 18;
     const float halfWayUp = MatrixView()->MapGridToWorld(0, Vexa::MatrixView::HighestVisualRow / 2).y;
     ParticleSystem& beam = TakeEffect(hardDropEffectPrefab, {fall.middle, halfWayUp, 0});
     beam.sizeScale.y = fall.width;
     if (beamInLetterColor)
         beam.SetStartColor(GetMinoColor(fall.letter));
+    if (const auto systems = beam.Object().GetComponentsInChildren<ParticleSystem>(); systems.size() > 1)
+        systems[1]->shapeScale = {fall.width, rowsOfBeam, 0};
     beam.Play();
 }
 

@@ -78,7 +78,7 @@ struct ThemeRecipe {
     std::optional<Gradient> trailGradient; // replaces the seven above
     Effect hardDropImpactPrefab;           // plays only with a trail
     ImpactPlace impactPlace = ImpactPlace::Middle;
-    Effect hardDropEffectPrefab; // a beam over the piece's columns
+    Effect hardDropEffectPrefab; // a beam over the piece's columns; a second system in it fills them with particles
     bool beamInLetterColor = false;
 
     // A battle wipes the board, row by row from the top.
