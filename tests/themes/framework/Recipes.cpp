@@ -107,16 +107,12 @@ const std::vector<SampleTheme> sampleThemes{
      {"A at 4.5 0", "A at 4.5 1"}},
 
     {"EasterBlooms", "black", R"(
-     <RecipeThemeBehaviour clearEnd="D+.1" lineRemovedPrefab="fx#A, fx#B" rowEffectStagger=".05" vantorClearStagger="0"
-       minoTrailPrefab="themes/shared/Trail" trailGradient="white@.5" hardDropImpactPrefab="fx#A" impactPlace="start"
-       wipeEnd=".2">
-       <clear scale="1 to 0" length="fD" ease="cubic-out"/>
-       <collapse moves="true" wait=".66fD" length="D-.66fD" ease="cubic-in-out" curve="0 0, .5 1"/>
-       <collapse scale="0 to 1" wait=".66fD" length="D-.66fD" ease="cubic-in-out" curve="0 1, .5 .5, 1 1"/>
-       <wipe color="black to white" length=".2"/>
-     </RecipeThemeBehaviour>)",
-     {"edge .375 scale: .125 .125", "upper .375 at: 0 2", "upper .75 at: 0 0", "upper .75 scale: .515 .515",
-      "trail 0 alpha: .5", "bottom .75 color: .625 .625 .625 1", "bottom .875 shown: 0"},
+     <EasterBloomsThemeBehaviour lineRemovedPrefab="fx#A, fx#B" vantorClearStagger="0"
+       moveDownTranslateCurve="0 0, .5 1.5, 1 1" moveDownScaleCurve="0 1, .5 .5, .9 1.5, 1 1"
+       minoTrailPrefab="themes/shared/Trail" trailGradient="white@.5" hardDropImpactPrefab="fx#A"/>)",
+     {"edge .375 scale: .125 .125", "upper .375 at: 0 2", "upper .75 at: 0 0", "upper .75 scale: .538 .538",
+      "upper .875 scale: 1 1", "edge 1 shown: 1", "edge 1.125 shown: 0", "trail 0 alpha: .5",
+      "bottom .75 color: .625 .625 .625 1", "bottom .875 shown: 0"},
      {"A at 0.5 0.5, 2 wide"},
      {"A at 4.5 0", "B at 4.5 1, after 0.05"}},
 

@@ -21,7 +21,7 @@ void CellStep::Fields(FieldList& f) {
     using Self = CellStep;
     f("wait", &Self::wait)("waitPerRow", &Self::waitPerRow)("waitPerColumn", &Self::waitPerColumn);
     f("waitPerColumnFromPiece", &Self::waitPerColumnFromPiece)("waitByChance", &Self::waitByChance);
-    f("length", &Self::length)("ease", &Self::ease)("curve", &Self::curve);
+    f("length", &Self::length)("ease", &Self::ease)("curve", &Self::curve)("clamped", &Self::clamped);
     f("color", &Self::color)("scale", &Self::scale)("moves", &Self::moves);
     f("effect", &Self::effect)("effectInLetterColor", &Self::effectInLetterColor)("trigger", &Self::trigger);
 }

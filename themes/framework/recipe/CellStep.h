@@ -56,6 +56,7 @@ struct CellStep {
     Span length = {};
     Easing ease = {};
     std::optional<Curve> curve = {}; // applied to the eased progress
+    bool clamped = false;            // keeps the curve between 0 and 1
 
     // What the step changes.
     std::optional<Change<Shade>> color = {};

@@ -128,8 +128,9 @@ void RecipeThemeBehaviour::Animate(const Beat& beat, CellAspect aspect, std::fun
     const Action showEnd = std::bind_front(show, 1.0f);
     if (beat.wait <= 0 && beat.length <= 0)
         return showEnd();
-    const auto progress = [show = std::move(show), curve = beat.step.curve](float share) {
-        show(curve ? (*curve)(share) : share);
+    const auto progress = [show = std::move(show), curve = beat.step.curve, clamped = beat.step.clamped](float share) {
+        const float place = curve ? (*curve)(share) : share;
+        show(clamped ? std::clamp(place, 0.0f, 1.0f) : place);
     };
     motions.Add(beat.cell.view, aspect,
                 Tween(0.0f, 1.0f, beat.length, beat.step.ease, progress, showEnd).After(beat.wait), showEnd);
