@@ -1,5 +1,5 @@
-// The sprite is eaten away in small squares: it is whole at an _Erode of 0, and gone at 10.
-uniform float _Erode;
+// The sprite is eaten away in small squares: it is whole at an _Erode of 0, and gone at 10. A _Threshold does the same.
+uniform float _Erode, _Threshold;
 
 float Order(vec2 square) {
     return fract(sin(dot(square, vec2(12.9898, 78.233))) * 43758.5453);
@@ -7,5 +7,6 @@ float Order(vec2 square) {
 
 vec4 Paint() {
     const float squaresPerCell = 3.0;
-    return Order(floor(position.xy * squaresPerCell)) < _Erode / 10.0 ? vec4(0.0) : texture(_MainTex, uv) * tint;
+    float gone = max(_Erode, _Threshold) / 10.0;
+    return Order(floor(position.xy * squaresPerCell)) < gone ? vec4(0.0) : texture(_MainTex, uv) * tint;
 }
