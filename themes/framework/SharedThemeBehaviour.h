@@ -43,6 +43,7 @@ protected:
     /// Null if the theme's board isn't a SharedBoardObject.
     const Ref<Theme::SharedBoardObject>& SharedBoardObject() const { return sharedBoardObject; }
     VisualEffects::CameraVisualEffects& CameraEffects() const { return *cameraEffects; }
+    float HardDropCameraAnimDuration() const { return hardDropCameraAnimDuration; }
 
 private:
     void MakeFrenzyTimeGlow();

@@ -18,10 +18,10 @@ class Animator;
 
 namespace Quarrow::Vexa::Theme {
 
-/// RowsCleared is followed by either FewRows or FourRows.
-enum class BoardEvent { Start, RowsCleared, FewRows, FourRows, HardDrop, LevelUp, Spawn, Lock };
+/// RowsCleared is followed by either FewRows or FourRows. At Wipe, a battle begins to clear the whole board.
+enum class BoardEvent { Start, RowsCleared, FewRows, FourRows, HardDrop, LevelUp, Spawn, Lock, Wipe };
 constexpr std::string_view NamesOf(BoardEvent) {
-    return "start rows-cleared few-rows four-rows hard-drop level-up spawn lock";
+    return "start rows-cleared few-rows four-rows hard-drop level-up spawn lock wipe";
 }
 
 struct BoardReaction {

@@ -20,6 +20,7 @@ public:
     virtual void OnLevelUp() { React(BoardEvent::LevelUp); }
     virtual void OnSpawn() { React(BoardEvent::Spawn); }
     virtual void OnLock() { React(BoardEvent::Lock); }
+    virtual void OnWipe() { React(BoardEvent::Wipe); }
 
 protected:
     /// Must be called before Initialize.

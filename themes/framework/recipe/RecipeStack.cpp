@@ -58,6 +58,9 @@ void RecipeThemeBehaviour::ClearAllMonominosHandler(float duration, Engine::Mono
     const float interval = std::min(vantorClearMinimum, vantorClearDuration / float(rows.size()));
     const float wait = std::max(float(clearAllStartTime - Time::Now()), 0.1f);
     Delay(wait, [this, top, interval, duration, cells = std::vector(monominos.begin(), monominos.end())] {
+        if (board)
+            board->OnWipe();
+        MoveCamera(wipeCamera);
         for (Engine::Monomino* cell : cells) {
             const int turn = top - cell->Point().y + Random::Range(-vantorClearStagger, vantorClearStagger);
             Wipe(*cell, interval * float(std::max(turn, 0)), {duration, moveDownDelayFactor});

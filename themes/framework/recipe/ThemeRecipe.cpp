@@ -54,7 +54,7 @@ void ThemeRecipe::Fields(FieldList& f) {
 
     f("vantorClearDuration", &R::vantorClearDuration)("vantorClearMinimum", &R::vantorClearMinimum);
     f("vantorClearStagger", &R::vantorClearStagger)("vantorMinoBurstPrefab", &R::vantorMinoBurstPrefab);
-    f("wipe", &R::wipe)("wipeEnd", &R::wipeEnd);
+    f("wipe", &R::wipe)("wipeEnd", &R::wipeEnd)("wipeCamera", &R::wipeCamera);
 }
 
 } // namespace Quarrow::Vexa::Theme

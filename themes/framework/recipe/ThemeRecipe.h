@@ -88,6 +88,7 @@ struct ThemeRecipe {
     Ref<ParticleSystem> vantorMinoBurstPrefab; // not pooled: each cell makes a new copy
     CellSteps wipe;                            // begins at the cell's turn
     Span wipeEnd;                              // when the cell's view goes back to its pool, from its turn on
+    CameraMove wipeCamera;                     // as the first row's turn comes
 };
 
 } // namespace Quarrow::Vexa::Theme
