@@ -70,8 +70,7 @@ void RecipeThemeBehaviour::ClearAllMonominosHandler(float duration, Engine::Mono
 
 void RecipeThemeBehaviour::Wipe(Engine::Monomino& monomino, float wait, Timing timing) {
     if (vantorMinoBurstPrefab) {
-        const Ref<ParticleSystem> burst = Instantiate(vantorMinoBurstPrefab, Root());
-        burst->Object().SetPosition(MatrixView()->MapGridToWorld(monomino.Point()));
+        const Ref<ParticleSystem> burst = MakeBurst(monomino.Point());
         burst->startDelay = wait;
         burst->destroyWhenStopped = true;
         burst->Play();
@@ -82,6 +81,12 @@ void RecipeThemeBehaviour::Wipe(Engine::Monomino& monomino, float wait, Timing t
         motions.Drop(ViewOf(*cell.front()));
         Theme()->DestroyMonominos(cell);
     });
+}
+
+Ref<ParticleSystem> RecipeThemeBehaviour::MakeBurst(Point2Int point) {
+    const Ref<ParticleSystem> burst = Instantiate(vantorMinoBurstPrefab, Root());
+    burst->Object().SetPosition(MatrixView()->MapGridToWorld(point));
+    return burst;
 }
 
 } // namespace Quarrow::Vexa::Theme

@@ -57,6 +57,10 @@ protected:
     void CreateMonominosHandler(float duration, Engine::CreateMonominoReason reason,
                                 Engine::Monominos monominos) override;
     void ClearAllMonominosHandler(float duration, Engine::Monominos monominos) override;
+    /// The cell is to go after some seconds.
+    virtual void Wipe(Engine::Monomino& monomino, float wait, Timing timing);
+    /// Makes the burst of a wiped cell, which doesn't play yet. Called only if the theme has one.
+    virtual Ref<ParticleSystem> MakeBurst(Point2Int point);
 
     // RecipeClear.cpp
     void ClearLinesHandler(float duration, Engine::Monominos monominos, Rows lines, Action finishCallback) override;
@@ -93,8 +97,6 @@ private:
 
     template <class Visit>
     void ForEachPool(Visit visit) const;
-
-    void Wipe(Engine::Monomino& monomino, float wait, Timing timing);
 
     void RemoveCells(const std::vector<Cell>& cells, const std::vector<Band>& bands, float duration,
                      Action finishCallback);
