@@ -1,11 +1,14 @@
-// A finger that taps, drags, scrolls and types at random over all menus and through cups, while the server has every
-// kind of trouble. The same seed gives the same walk:
+// A finger that taps, drags, scrolls and types at random over all menus and through solo games, battles and cups, in
+// all themes, while the server has every kind of trouble. The same seed gives the same walk:
 //
 //     VEXA_FINGER_SEED=17 VEXA_FINGER_STEPS=5000 build/debug/bin/ui-tests --gtest_filter=RandomFinger.*
 #include "app/errors/ErrorManager.h"
 #include "app/profile/PlayerPrefsSugar.h"
+#include "app/profile/ProfileManager.h"
 #include "backend/requests/IServerConnection.h"
 #include "config/DateTimes.h"
+#include "engine/driver/ScriptedPlayer.h"
+#include "game/session/MinigameManager.h"
 #include "realtime/match/MultiplayerManager.h"
 #include "runtime/canvas/ScreenSpace.h"
 #include "runtime/controls/Button.h"
@@ -15,6 +18,7 @@
 #include "runtime/motion/Tween.h"
 #include "server/battle/GameServer.h"
 #include "tests/ui/screens/ScreenTest.h"
+#include "themes/framework/DravixThemeCatalog.h"
 
 #include <charconv>
 #include <map>
@@ -204,6 +208,10 @@ protected:
             server.AddPoints(++points, rival);
         server.AddPoints(20);
     }
+    std::string AnyTheme() {
+        const auto themes = Resources::Require<Theme::DravixThemeCatalog>("themes/catalog");
+        return OneIn(20) ? AnyText() : themes->List()[std::size_t(Below(int(themes->List().size())))].id;
+    }
     void ChangeTheProfile() {
         server.EditPlayer([this](Profile::Player& player) {
             std::vector<Profile::InboxMessage> messages;
@@ -215,6 +223,7 @@ protected:
             player.zentideInfo->eligible = OneIn(2);
             player.basicInfo->banState = OneIn(8) ? Profile::BanState::Banned : Profile::BanState::NonBanned;
             player.playerPreferences->selectedAvatar = OneIn(2) ? "owl" : AnyText();
+            player.playerPreferences->selectedTheme = AnyTheme();
             player.rateUsConfig->showRateUs = OneIn(4);
             player.rateUsConfig->hasRated = player.rateUsConfig->hasPressedDontAskAgain = false;
         });
@@ -262,6 +271,20 @@ protected:
         if (Has(Texts(), "Accept"))
             Press("Accept");
     }
+    /// As when the player has closed the popup that tells of a lost match.
+    static void LoseTheMatch() {
+        App().MultiplayerManager()->DestroyServerConnection();
+        App().ResetApp();
+    }
+    /// At home; a battle's lobby takes a quarter of a minute.
+    void StartAGame() {
+        const char* const game = OneIn(2) ? "Solo" : "Battle";
+        if (Views() != Words{home} || !Has(Texts(), game))
+            return;
+        Press(game);
+        for (int frames = Below(80); frames > 0; --frames)
+            Frame(0.25);
+    }
     void LetSomethingHappen() {
         static const Vector2 sizes[] = {{480, 1038}, {1080, 1920}, {360, 640}, {1200, 800}};
         switch (Below(12)) {
@@ -274,11 +297,13 @@ protected:
         case 3:
             return Resize(OneOf(sizes));
         case 4:
-            return App().ErrorManager()->ShowErrorPopup(AnyText(), AnyText(), "Fine", {});
+            return OneIn(4) ? App().RestartApp()
+                            : App().ErrorManager()->ShowErrorPopup(AnyText(), AnyText(), "Fine", {});
         case 5:
-            return OneIn(4) ? App().ResetApp() : TroubleTheServer();
+            return OneIn(4) ? LoseTheMatch() : TroubleTheServer();
         case 6:
         case 7:
+            return StartAGame();
         case 8:
         case 9:
             return TakePartInACup();
@@ -287,11 +312,24 @@ protected:
         }
     }
 
+    /// Plays as a good player would, for up to twenty seconds, or gives up.
+    void PlayTheGame() {
+        const Ref<MinigameManager>& games = App().MinigameManager();
+        Engine::ScriptedPlayer player(games->MainPlayerEngine());
+        player.givesUp = OneIn(6);
+        for (int frames = Below(1200); frames > 0 && games->IsPlayerPlaying(); --frames) {
+            if (frames % 8 == 0)
+                player.Act();
+            Frame();
+        }
+    }
+
     void TakeAStep() {
-        KeepOutOfGames();
         const bool isRunning = AppManager::Instance() && App().ManagersLoaded();
         if (isRunning && OneIn(5))
             LetSomethingHappen();
+        else if (isRunning && App().MinigameManager()->IsPlayerPlaying() && OneIn(2))
+            PlayTheGame();
         else if (OneIn(4))
             UseTheKeys();
         else
@@ -299,11 +337,6 @@ protected:
         Frames(OneIn(4) ? Below(60) : Below(5));
         host.TakeCalls();
         TakeSounds();
-    }
-    static void KeepOutOfGames() {
-        for (const Ref<Button>& button : Scene::FindComponents<Button>())
-            if (const SceneObject* row = button->Object().PeekParent(); row && row->Name() == "Play")
-                button->SetInteractable(false);
     }
 
     /// Mends everything, and presses Escape, or a button of a popup that doesn't take that key.
@@ -315,8 +348,8 @@ protected:
             const Words before = Views();
             if (before == Words{home})
                 return;
-            if (before.back() != "UILeaveCupPopupView")
-                keyboard.Press(Key::Escape);
+            if (!Has({"UIQuitGamePopupView", "UILeaveBattlePopupView", "UILeaveCupPopupView"}, before.back()))
+                keyboard.Press(Key::Escape); // which these popups take as a wish to stay
             Play(1);
             if (Views() == before)
                 PressAButton();
@@ -356,8 +389,8 @@ TEST_F(RandomFinger, AlwaysFindsHomeAndLeavesNothingBehind) {
             bool isAnswered = false;
             App().ServerConnection()->RequestPlayerPoll([&] { isAnswered = true; });
             PlayUntil([&] { return isAnswered; });
-            EXPECT_LT(ObjectsInUse(), objectsAtStart + 50);
-            EXPECT_LT(Scene::ObjectCount(), 5000) << "each view twice";
+            EXPECT_LT(ObjectsInUse(), objectsAtStart + 100);
+            EXPECT_LT(Scene::ObjectCount(), 7500) << "each view twice";
             EXPECT_LT(Routines::Current().Count(), 10u);
             EXPECT_LT(Tweens::Current().Count(), 20u);
             EXPECT_FALSE(App().MultiplayerManager()->RealtimeServer());
