@@ -18,7 +18,6 @@ protected:
     void StartHandler(float duration) override;
 
 private:
-    Color iMinoColor, jMinoColor, lMinoColor, oMinoColor, sMinoColor, tMinoColor, zMinoColor;
     Curve moveDownBounceCurve; // the way of the falling stack
     Effect minoBurstPrefab;    // on each cleared cell
 };
