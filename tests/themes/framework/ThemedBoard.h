@@ -7,6 +7,7 @@
 #include "runtime/drawing/Camera.h"
 #include "runtime/drawing/SpriteRenderer.h"
 #include "runtime/particles/ParticleSystem.h"
+#include "runtime/scene/Resources.h"
 #include "tests/support/game/GameTest.h"
 #include "themes/camera/CameraController.h"
 #include "themes/framework/DravixTheme.h"

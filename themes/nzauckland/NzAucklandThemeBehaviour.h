@@ -1,0 +1,25 @@
+// Boats in a harbour. Cleared cells turn white and are squashed flat onto their rows.
+#pragma once
+
+#include "themes/framework/recipe/RecipeThemeBehaviour.h"
+
+namespace Quarrow::Vexa::Theme {
+class NzAucklandBoardObject;
+}
+
+namespace Quarrow::Vexa::Theme::NZ {
+
+class NzAucklandThemeBehaviour : public WithBoard<NzAucklandBoardObject> {
+public:
+    NzAucklandThemeBehaviour();
+    /// Template fields: dravixTextPrefab
+    static void Fields(FieldList& f);
+
+protected:
+    void StartHandler(float duration) override;
+
+private:
+    Effect dravixTextPrefab; // in the middle of four rows; fewer have no effect
+};
+
+} // namespace Quarrow::Vexa::Theme::NZ
