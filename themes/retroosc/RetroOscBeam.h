@@ -1,9 +1,8 @@
 // A beam that draws a wave from left to right, again and again, while what it has drawn fades slowly. The wave decays
 // until the beam begins anew, or until something strikes it:
 //
-//     <MeshRenderer texture="retroosc/trace" material="additive"> <mesh area="0 -.3 10 .6" cells="200 2"/>
-//     </MeshRenderer> <RetroOscBeam spot="#Spot" sweepTime="2.6" waves="4.3" swing="1.3" afterglow="0 jade@0, 1
-//     white"/>
+//     <MeshRenderer texture="retroosc/trace"> <mesh area="0 -.3 10 .6" cells="200 2"/> </MeshRenderer>
+//     <RetroOscBeam spot="#Spot" sweepTime="2.6" waves="4.3" swing="1.3" afterglow="0 jade@0, 1 white"/>
 #pragma once
 
 #include "app/Names.h"

@@ -43,6 +43,7 @@ public:
     // Each replaces the cells of its kind.
     void UpdateBoardMinos(Engine::Monominos boardMonominos);
     void UpdateFallingMinos(const Engine::Tetromino& currentTetromino);
+    void ClearFallingMinos() { fallingMinoPoints.clear(); }
     void UpdateGhostMinos(const Engine::Tetromino& ghost);
     /// Lights a column from the row `end` down to the one above `start`, and lets it go out from the bottom. It
     /// replaces the trail before.

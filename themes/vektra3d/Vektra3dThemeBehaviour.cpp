@@ -1,5 +1,6 @@
 #include "themes/vektra3d/Vektra3dThemeBehaviour.h"
 
+#include "app/log/L.h"
 #include "game/board/MatrixView.h"
 #include "runtime/particles/ParticleSystem.h"
 #include "themes/vektra3d/GridVertexPaint.h"
@@ -22,14 +23,30 @@ Vektra3dThemeBehaviour::Vektra3dThemeBehaviour() {
     lockFlashColor = {0.5f, 0.5f, 0.5f, 1};
     clearEnd = {.seconds = 0.1f, .timesD = 1};
     rowEffectStagger = 0.05f;
+    rowEffectLength = rest;
     collapse = {{.wait = share, .moves = true}, {.wait = share, .length = rest, .color = {{unseen, black}}}};
     garbage = {{.color = {{clearWhite, clearWhite}}},
                {.wait = rest, .length = rest, .ease = Ease::CubicIn, .color = {{clearWhite, black}}}};
     trailEnd = TrailEnd::Shrink;
 }
 
+void Vektra3dThemeBehaviour::ClearLinesHandler(float duration, Engine::Monominos monominos, Rows lines,
+                                               Action finishCallback) {
+    RecipeThemeBehaviour::ClearLinesHandler(duration, monominos, lines, std::move(finishCallback));
+    const std::string group = "Neon Theme Cleared Lines", end = std::to_string(lines.size()) + " rows is null";
+    for (std::size_t i = 0; i < lines.size(); ++i)
+        if (!EntryOrLast(lineRemovedPrefab, i))
+            L::Error(group, "Line Remove prefab for " + end);
+    if (!EntryOrLast(rowClearedPrefab, lines.size() - 1))
+        L::Error(group, "Rows Cleared prefab for " + end);
+}
+
 void Vektra3dThemeBehaviour::UpdateTetrominoHandler(Engine::Tetromino& tetromino) {
     Board()->Grid().UpdateFallingMinos(tetromino);
+}
+
+void Vektra3dThemeBehaviour::StartGateTransitionHandler(float /*duration*/) {
+    Board()->Grid().ClearFallingMinos();
 }
 
 void Vektra3dThemeBehaviour::ChangeBoardHandler(Engine::ChangeBoardReason, Engine::Monominos board) {

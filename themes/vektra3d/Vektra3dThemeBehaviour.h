@@ -14,7 +14,10 @@ public:
     Vektra3dThemeBehaviour();
 
 protected:
+    void ClearLinesHandler(float duration, Engine::Monominos monominos, Rows lines, Action finishCallback) override;
     void UpdateTetrominoHandler(Engine::Tetromino& tetromino) override;
+    /// The falling piece is gone until the next gate.
+    void StartGateTransitionHandler(float duration) override;
     void ChangeBoardHandler(Engine::ChangeBoardReason reason, Engine::Monominos board) override;
     void HardDropTetrominoHandler(float duration, Engine::Tetromino& tetromino, Point2Int startPoint,
                                   Point2Int dropPoint, bool createsFullLines) override;

@@ -153,11 +153,13 @@ const std::vector<SampleTheme> sampleThemes{
      {}},
 
     {"Outwards", "black", R"(
-     <RecipeThemeBehaviour> <clear scale="0" waitPerColumnFromPiece=".1D"/> </RecipeThemeBehaviour>)",
+     <RecipeThemeBehaviour lineRemovedPrefab="fx#A" rowEffectLength="D+.5">
+       <clear scale="0" waitPerColumnFromPiece=".1D"/>
+     </RecipeThemeBehaviour>)",
      {"filler 0 scale: 0 0", "middle .375 scale: 1 1", "middle .5 scale: 0 0", "edge .75 scale: 1 1",
       "edge .875 scale: 0 0"},
      {},
-     {}},
+     {"A at 4.5 0, for 1.5 s", "A at 4.5 1, for 1.5 s"}},
 };
 // clang-format on
 
@@ -269,6 +271,7 @@ protected:
             tell("", effect->shapeScale.x * effect->sizeScale.y, 1, " wide");
             tell("", effect->shapeScale.y, 1, " high");
             tell("after ", effect->startDelay, 0, "");
+            tell("for ", effect->lifetime.to, 1, " s");
             tell("tinted ", effect->StartColor().r, 1, "");
             tell("", float(effect->LiveCount()), 0, " alive");
             lines.insert(line.str());

@@ -1,4 +1,5 @@
 // The glow and the tints of the Vektra3d theme.
+#include "app/log/L.h"
 #include "game/input/GestureController.h"
 #include "protocol/config.h"
 #include "runtime/drawing/MeshRenderer.h"
@@ -116,6 +117,22 @@ TEST_F(Vektra3dThemeTest, AClearSendsAWaveThroughTheFloorAndFourRowsSweepTheGrid
         PlayEighths(16);
         EXPECT_FLOAT_EQ(Floor(board, "_PulseOffset"), -0.1f);
     }
+}
+
+TEST_F(Vektra3dThemeTest, AClearWithoutEffectsTellsTheDevelopers) {
+    resources.Write("plain/behaviour.xml", "<Object><Vektra3dThemeBehaviour/></Object>");
+    resources.Write("plain/theme.xml", R"(<DravixThemeData behaviour="plain/behaviour"
+        boardPrefab="themes/vektra3d/board" audioData="themes/base/audio" cells="themes/vektra3d/cells"
+        tetrominoPrefab="themes/shared/Piece" garbageMarkerPrefab="themes/vektra3d/Marker">
+        <ghost ghost="themes/shared/Ghost" monomino="themes/vektra3d/GhostCell"/></DravixThemeData>)");
+    const ThemedBoard board("plain/theme", ThemedBoard::Rules(ThemedBoard::block));
+    board.Drop({0, 2, 4, 6});
+    L::enabled = true;
+    board.Drop({8});
+    L::enabled = false;
+    const std::string row = "Neon Theme Cleared Lines: Line Remove prefab for 2 rows is null";
+    const std::string middle = "Neon Theme Cleared Lines: Rows Cleared prefab for 2 rows is null";
+    EXPECT_EQ(TakeErrors(), (std::vector{row, row, middle}));
 }
 
 TEST_F(Vektra3dThemeTest, EveryLevelTintsAllNeonAndTheLastTintIsFollowedByTheFirst) {

@@ -11,15 +11,6 @@
 
 namespace Quarrow::Vexa::Theme {
 
-namespace {
-
-template <class T>
-T EntryOrLast(const std::vector<T>& list, std::size_t index) {
-    return list.empty() ? T() : list[std::min(index, list.size() - 1)];
-}
-
-} // namespace
-
 void RecipeThemeBehaviour::ClearLinesHandler(float duration, Engine::Monominos monominos, Rows lines,
                                              Action finishCallback) {
     if (HasEnded())
@@ -28,7 +19,7 @@ void RecipeThemeBehaviour::ClearLinesHandler(float duration, Engine::Monominos m
     const std::vector<Band> bands = BandsOf(lines);
     RemoveCells(cells, bands, duration, std::move(finishCallback)); // first: a faulty effect must not keep them
     PlayClearSound(lines.size());
-    PlayClearEffects(lines, bands);
+    PlayClearEffects(lines, bands, duration);
     ThrowConfetti(lines, cells);
     MoveCamera(EntryOrLast(clearCamera, lines.size() - 1));
     if (board)
@@ -80,12 +71,14 @@ void RecipeThemeBehaviour::PlayClearSound(std::size_t rows) const {
                           : sounds.clear1LineAudio);
 }
 
-void RecipeThemeBehaviour::PlayClearEffects(Rows lines, const std::vector<Band>& bands) {
+void RecipeThemeBehaviour::PlayClearEffects(Rows lines, const std::vector<Band>& bands, float duration) {
+    const float leastLife = Timing{duration, moveDownDelayFactor}(rowEffectLength);
     float delay = 0;
     for (const Band& band : bands) {
         if (const Effect prefab = EntryOrLast(lineRemovedPrefab, band.index)) {
             ParticleSystem& effect = TakeEffect(prefab, band.anchor);
             effect.startDelay += delay;
+            effect.lifetime = {std::max(effect.lifetime.from, leastLife), std::max(effect.lifetime.to, leastLife)};
             effect.Play();
         }
         delay += rowEffectStagger;

@@ -103,7 +103,7 @@ private:
     Vector3 AnchorOf(Rows lines) const;
     std::vector<Band> BandsOf(Rows lines) const;
     void PlayClearSound(std::size_t rows) const;
-    void PlayClearEffects(Rows lines, const std::vector<Band>& bands);
+    void PlayClearEffects(Rows lines, const std::vector<Band>& bands, float duration);
     void ThrowConfetti(Rows lines, const std::vector<Cell>& cells);
     void CloseBand(const Band& band, const std::vector<Cell>& cells, float duration);
 

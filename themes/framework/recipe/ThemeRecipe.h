@@ -27,6 +27,11 @@ constexpr std::string_view NamesOf(ImpactPlace) {
     return "start middle foot";
 }
 
+template <class T>
+T EntryOrLast(const std::vector<T>& list, std::size_t index) {
+    return list.empty() ? T() : list[std::min(index, list.size() - 1)];
+}
+
 struct ThemeRecipe {
     using Effect = Ref<ParticleSystem>; // a template whose copies return to their pool by themselves
 
@@ -54,6 +59,7 @@ struct ThemeRecipe {
     bool fourRowsAsOne = false;            // four rows shrink as one, and only the fourth row's effect plays
     std::vector<Effect> lineRemovedPrefab; // on each row; its place among the cleared ones picks the entry
     float rowEffectStagger = 0;            // seconds from one row's effect to the next row's
+    Span rowEffectLength;                  // the particles of a row's effect live at least for so long
     std::vector<Effect> rowClearedPrefab;  // in the middle of the rows
     bool middleEffectInPieceColor = false;
     std::vector<Effect> confettiPrefab; // emits its count from every cell, in the look of the cell's letter
