@@ -1,6 +1,7 @@
 // The local server as a separate program, for several games on this machine or on a trusted network. It runs until it
 // is interrupted.
 #include "protocol/NumberIn.h"
+#include "protocol/profile.h"
 #include "server/LocalServer.h"
 
 #include <arpa/inet.h>
@@ -18,6 +19,11 @@ Instant SystemTime() {
     return std::chrono::floor<Ticks>(std::chrono::system_clock::now());
 }
 
+struct Options {
+    LocalServer::Settings server{"vexa-server-data", CONTENT, SystemTime, 8080};
+    std::string testBucket;
+};
+
 constexpr char usage[] = R"(usage: vexa-server [OPTION VALUE]...
 
   --port N           the port; 0 for any free one (default 8080)
@@ -28,6 +34,7 @@ constexpr char usage[] = R"(usage: vexa-server [OPTION VALUE]...
   --lobby-seconds S  how long a battle waits for more players, 1 to 3600 (default 10)
   --subscribe-key K  a key that games need to follow a cup's news; they take it from VEXA_SUBSCRIPTION_KEY
                      (default: none)
+  --test-bucket ID   the test bucket of the configuration that new players get (default: none)
 )";
 
 /// The IPv4 address in numbers. Empty if there is none, or if it is the one that stands for all addresses, to which
@@ -44,7 +51,12 @@ std::string AddressOf(const char* host) {
 }
 
 /// False when there is no such option, or when it can't have this value.
-bool Apply(std::string_view option, const char* value, LocalServer::Settings& settings) {
+bool Apply(std::string_view option, const char* value, Options& options) {
+    LocalServer::Settings& settings = options.server;
+    if (option == "--test-bucket") {
+        options.testBucket = value;
+        return true;
+    }
     if (option == "--folder") {
         settings.folder = value;
         return true;
@@ -71,24 +83,26 @@ bool Apply(std::string_view option, const char* value, LocalServer::Settings& se
     return option == "--lobby-seconds" && isIn(1, 3600);
 }
 
-std::optional<LocalServer::Settings> SettingsFrom(std::span<char*> arguments) {
-    LocalServer::Settings settings{"vexa-server-data", CONTENT, SystemTime, 8080};
+std::optional<Options> OptionsFrom(std::span<char*> arguments) {
+    Options options;
     for (; arguments.size() >= 2; arguments = arguments.subspan(2))
-        if (!Apply(arguments[0], arguments[1], settings)) {
+        if (!Apply(arguments[0], arguments[1], options)) {
             std::cerr << "vexa-server can't use " << arguments[0] << " " << arguments[1] << "\n\n";
             return std::nullopt;
         }
-    return arguments.empty() ? std::optional(settings) : std::nullopt;
+    return arguments.empty() ? std::optional(options) : std::nullopt;
 }
 
-void ServeUntilInterrupted(const LocalServer::Settings& settings) {
+void ServeUntilInterrupted(const Options& options) {
     sigset_t ends;
     sigemptyset(&ends);
     sigaddset(&ends, SIGINT);
     sigaddset(&ends, SIGTERM);
     pthread_sigmask(SIG_BLOCK, &ends, nullptr); // before there are other threads
 
-    const LocalServer server(settings);
+    LocalServer server(options.server);
+    if (!options.testBucket.empty())
+        server.EditNewPlayers([&](VEXA::Profile::Player& player) { player.testBuckets.insert(options.testBucket); });
     std::cout << server.ServerUrl() << std::endl;
     int signal = 0;
     sigwait(&ends, &signal);
@@ -97,13 +111,13 @@ void ServeUntilInterrupted(const LocalServer::Settings& settings) {
 } // namespace
 
 int main(int count, char** arguments) {
-    const std::optional<LocalServer::Settings> settings = SettingsFrom(std::span(arguments, count).subspan(1));
-    if (!settings) {
+    const std::optional<Options> options = OptionsFrom(std::span(arguments, count).subspan(1));
+    if (!options) {
         std::cerr << usage;
         return 2;
     }
     try {
-        ServeUntilInterrupted(*settings);
+        ServeUntilInterrupted(*options);
     } catch (const std::exception& error) {
         std::cerr << "vexa-server: " << error.what() << "\n";
         return 1;

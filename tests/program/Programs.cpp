@@ -70,7 +70,8 @@ private:
 TEST(Programs, TheGameSignsInAtTheServerAndBothEndWhenAsked) {
     const TemporaryFolder home;
     const std::filesystem::path kept = home.Path() / "server";
-    RunningProgram server("vexa-server", home, {"--port", "0", "--folder", kept, "--address", "127.0.0.2"});
+    RunningProgram server("vexa-server", home,
+                          {"--port", "0", "--folder", kept, "--address", "127.0.0.2", "--test-bucket", "early-access"});
     ASSERT_TRUE(server.Says("\n")) << server.Output();
     EXPECT_TRUE(server.Output().starts_with("http://127.0.0.2:")) << server.Output();
     const std::string address = server.Output();
@@ -78,10 +79,11 @@ TEST(Programs, TheGameSignsInAtTheServerAndBothEndWhenAsked) {
     const GameEnvironment environment(address.substr(0, address.find('\n')), home.Path());
     RunningProgram game("vexa", home);
     EXPECT_TRUE(game.Says("Screen View Loaded: UIOnboardingScreenView")) << game.Output();
-    EXPECT_TRUE(std::filesystem::exists(kept / "vexa.db"));
 
     EXPECT_EQ(game.End(), 0) << game.Output();
     EXPECT_EQ(server.End(), 0) << server.Output();
+    const std::string accounts = Runtime::ReadFile(kept / "vexa.db").value();
+    EXPECT_NE(accounts.find("early-access"), accounts.npos); // the new player's test bucket
     EXPECT_FALSE(game.HasSaid("Error: ")) << game.Output();
     EXPECT_FALSE(game.HasSaid(Runtime::ReadFile(home.Path() / "data/vexa/device-id").value()));
 }

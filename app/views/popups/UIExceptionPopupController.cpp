@@ -3,7 +3,7 @@
 #include "app/profile/ProfileManager.h"
 #include "backend/AppInfo.h"
 #include "backend/ConfigManager.h"
-#include "config/LocalizedText.h"
+#include "protocol/config.h"
 
 namespace Quarrow::Vexa {
 
@@ -34,8 +34,8 @@ void UIExceptionPopupView::ShowTheme() {
     if (!data || !player || !player->playerPreferences)
         return;
     const std::string& id = player->playerPreferences->selectedTheme;
-    if (const Config::Theme* theme = data->themes.Find(id))
-        themeLabel->SetContent("Theme: " + Config::LocalizedValue(theme->name) + " (" + id + ")");
+    if (const Config::Theme* theme = data->themes.Find(id)) // untranslated, for those who look into the error
+        themeLabel->SetContent("Theme: " + theme->name.value().value + " (" + id + ")");
 }
 
 void UIExceptionPopupController::OnShowStart() {

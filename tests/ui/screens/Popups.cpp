@@ -2,6 +2,7 @@
 #include "app/views/popups/UIDLCConsentPopupController.h"
 #include "app/views/popups/UIExceptionPopupController.h"
 #include "app/views/popups/UIGenericPopupController.h"
+#include "config/LocalizedText.h"
 #include "runtime/canvas/ScreenSpace.h"
 #include "runtime/controls/ScrollView.h"
 #include "runtime/core/Screen.h"
@@ -165,7 +166,11 @@ TEST_F(PopupTest, ConsentTellsTheSwitchBeforeEachAnswerAndMayLeadToTheNextQuesti
     EXPECT_EQ(reports, (Words{"automatic", on, "accept Inbox"}));
 }
 
-TEST_F(PopupTest, TheExceptionPopupShowsTheFactsOfTheBuild) {
+TEST_F(PopupTest, TheExceptionPopupShowsTheFactsOfTheBuildInNoOtherLanguage) {
+    const std::string key = ConfigManager::Active().themes.at("Base").name->key;
+    const auto translations = std::make_shared<Config::LocalizationData>();
+    translations->strings[key] = Config::Create(key, "Tal im Morgenlicht");
+    Config::InstallTranslations(translations);
     UI().ShowPopup<UIExceptionPopupController>(
         std::make_shared<UIExceptionModel>("UIExceptionPopupView", "Trouble", "at Step", Note("closed")));
     PlayUntilShown("UIExceptionPopupView");
