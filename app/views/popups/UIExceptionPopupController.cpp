@@ -34,8 +34,8 @@ void UIExceptionPopupView::ShowTheme() {
     if (!data || !player || !player->playerPreferences)
         return;
     const std::string& id = player->playerPreferences->selectedTheme;
-    if (const Config::Theme* theme = data->themes.Find(id)) // untranslated, for those who look into the error
-        themeLabel->SetContent("Theme: " + theme->name.value().value + " (" + id + ")");
+    if (const Config::Theme* theme = data->themes.Find(id); theme && theme->name)
+        themeLabel->SetContent("Theme: " + theme->name->value + " (" + id + ")"); // untranslated, for developers
 }
 
 void UIExceptionPopupController::OnShowStart() {
