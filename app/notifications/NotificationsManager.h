@@ -1,5 +1,5 @@
-// Reminds the player of the tournaments of the coming week. The reminders are scheduled at each pause and cancelled at
-// each resume: while the game is in front there are none.
+// Reminds the player of the tournaments of the coming week. The reminders are scheduled at each pause and at the end of
+// the game, and cancelled at each resume and start: while the game is in front there are none.
 #pragma once
 
 #include "app/core/BaseManager.h"
@@ -41,6 +41,7 @@ public:
 private:
     using Reminders = std::vector<const Config::ZentideNotification*>;
 
+    void OnQuit() override { ScheduleZentideNotifications(); }
     void HandleResume();
     void ScheduleComingOccurrences(const Config::ZentideEvent& tournament);
     void SendNotificationsForZentide(const Reminders& reminders, Instant phaseStartDate);

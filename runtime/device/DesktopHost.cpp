@@ -1,6 +1,7 @@
 #include "runtime/device/DesktopHost.h"
 
 #include "runtime/core/Log.h"
+#include "runtime/device/Codes.h"
 #include "runtime/device/DesktopFacts.h"
 #include "runtime/device/Files.h"
 #include "runtime/device/TimeZone.h"
@@ -9,6 +10,8 @@
 #include "runtime/window/Window.h"
 
 #include <SDL.h>
+
+#include <cstdlib>
 
 namespace Quarrow::Runtime {
 
@@ -24,15 +27,39 @@ std::string AsPlainBody(std::string_view text) {
 
 std::vector<std::string> CommandThatShows(const LocalNotification& notification, const std::string& appName) {
     std::vector<std::string> command{"notify-send", "--app-name=" + appName};
-    const auto addIcon = [&](const char* option, const std::string& name) {
-        if (const auto file = Resources::FindFile("sprites/notifications/" + name + ".svg"))
-            command.push_back(option + file->string());
-    };
-    addIcon("--icon=", notification.smallIcon);
-    addIcon("--hint=string:image-path:", notification.largeIcon);
+    if (!notification.smallIcon.empty())
+        command.push_back("--icon=" + notification.smallIcon);
+    if (!notification.largeIcon.empty())
+        command.push_back("--hint=string:image-path:" + notification.largeIcon);
     const std::string& title = notification.title.empty() ? appName : notification.title;
     command.insert(command.end(), {"--", title, AsPlainBody(notification.text)});
     return command;
+}
+
+/// Whether the user has a service manager, whose timers can run commands when the game has ended.
+bool HasTimers() {
+    const char* folder = std::getenv("XDG_RUNTIME_DIR");
+    return folder && std::filesystem::exists(std::filesystem::path(folder) / "systemd/private");
+}
+
+/// Runs the command through a timer. The timer would take "$" for the beginning of a variable.
+std::vector<std::string> CommandForLater(const std::string& timer, Instant time,
+                                         const std::vector<std::string>& command) {
+    const std::int64_t seconds = std::chrono::floor<std::chrono::seconds>(time).time_since_epoch().count();
+    std::vector<std::string> later{"systemd-run",
+                                   "--user",
+                                   "--quiet",
+                                   "--collect",
+                                   "--unit=" + timer,
+                                   "--on-calendar=@" + std::to_string(seconds),
+                                   "--timer-property=AccuracySec=1s",
+                                   "--"};
+    for (const std::string& argument : command) {
+        std::string& escaped = later.emplace_back();
+        for (const char c : argument)
+            escaped.append(c == '$' ? 2 : 1, c);
+    }
+    return later;
 }
 
 } // namespace
@@ -75,6 +102,7 @@ DesktopHost::DesktopHost() : facts(ReadDesktopFacts()), rumbler(std::make_unique
 DesktopHost::~DesktopHost() {
     for (OpenAlert& alert : alerts)
         alert.process.Kill();
+    Guarded("leaving notifications to the system", [this] { LeaveNotifications(); });
 }
 
 DeviceStatus DesktopHost::Status() const {
@@ -109,6 +137,32 @@ void DesktopHost::RequestPermission(PermissionKind kind, Reply<Permission> reply
         Guarded("remembering that the location may be used", [this] { WriteFile(LocationConsent(), "yes\n"); });
     }
     Send(std::move(reply), status.PermissionFor(kind));
+}
+
+void DesktopHost::Schedule(LocalNotification notification) {
+    // The resources may be gone when the notification is shown.
+    for (std::string* icon : {&notification.smallIcon, &notification.largeIcon})
+        *icon = Resources::FindFile("sprites/notifications/" + *icon + ".svg").value_or("").string();
+    scheduled.push_back(std::move(notification));
+}
+
+void DesktopHost::CancelNotifications() {
+    scheduled.clear();
+    if (const std::optional<std::string> timers = ReadFile(NameOfTimers())) {
+        Launch({"systemctl", "--user", "--quiet", "stop", *timers + "-*.timer"});
+        std::error_code ignored;
+        std::filesystem::remove(NameOfTimers(), ignored);
+    }
+}
+
+void DesktopHost::LeaveNotifications() const {
+    if (scheduled.empty() || !HasTimers())
+        return;
+    const std::string timers = "vexa-" + NewGuid();
+    WriteFile(NameOfTimers(), timers);
+    for (std::size_t i = 0; i < scheduled.size(); ++i)
+        ChildProcess::Start(CommandForLater(timers + "-" + std::to_string(i), scheduled[i].fireTime,
+                                            CommandThatShows(scheduled[i], facts.app.name)));
 }
 
 void DesktopHost::StartLocation(float, float) {

@@ -7,8 +7,9 @@
 namespace Quarrow::Runtime {
 
 /// A desktop has no game services, advertising id, settings pages or third-party services: requests for them fail at
-/// once or do nothing. Sharing copies to the clipboard. Notifications are shown only while the game runs. The location
-/// is that of the time zone's city, and its service counts as switched off while the zone has none.
+/// once or do nothing. Sharing copies to the clipboard. When the game ends, systemd takes over the scheduled
+/// notifications, and shows them for as long as the user stays logged in. The location is that of the time zone's city,
+/// and its service counts as switched off while the zone has none.
 class DesktopHost final : public Host {
 public:
     DesktopHost();
@@ -27,8 +28,9 @@ public:
     void OpenSettings(SettingsPage) override {}
 
     void RegisterChannel(const NotificationChannel&) override {}
-    void Schedule(LocalNotification notification) override { scheduled.push_back(std::move(notification)); }
-    void CancelNotifications() override { scheduled.clear(); }
+    void Schedule(LocalNotification notification) override;
+    /// Also cancels those that an earlier run has left to the system.
+    void CancelNotifications() override;
 
     void StartLocation(float, float) override;
     void StopLocation() override { status.location.state = LocationService::State::Stopped; }
@@ -49,12 +51,15 @@ private:
     void Poll() override;
     bool Launch(std::vector<std::string> arguments);
     void AnswerClosedAlerts();
+    void LeaveNotifications() const;
+    /// This file has the name with which all timers begin that show notifications after the game's end.
+    std::filesystem::path NameOfTimers() const { return facts.persistentFolder / "notification-timers"; }
     std::filesystem::path LocationConsent() const { return facts.persistentFolder / "location-consent"; }
     void AllowLocation() { status.coarseLocation = status.fineLocation = Permission::Granted; }
 
     DeviceFacts facts;
     DeviceStatus status;
-    std::vector<LocalNotification> scheduled;
+    std::vector<LocalNotification> scheduled; // their icons are paths
     std::vector<ChildProcess> launched;
     std::vector<OpenAlert> alerts;
     std::unique_ptr<Rumbler> rumbler;

@@ -59,12 +59,12 @@ private:
 class GameEnvironment {
 public:
     GameEnvironment(const std::string& serverUrl, const std::filesystem::path& home)
-        : variables{{"VEXA_SERVER_URL", serverUrl},    {"VEXA_LOG", "on"}, {"SDL_VIDEODRIVER", "offscreen"},
-                    {"SDL_AUDIODRIVER", "dummy"},      {"HOME", home},     {"XDG_DATA_HOME", home / "data"},
-                    {"XDG_CACHE_HOME", home / "cache"}} {}
+        : variables{{"VEXA_SERVER_URL", serverUrl},     {"VEXA_LOG", "on"},       {"SDL_VIDEODRIVER", "offscreen"},
+                    {"SDL_AUDIODRIVER", "dummy"},       {"HOME", home},           {"XDG_DATA_HOME", home / "data"},
+                    {"XDG_CACHE_HOME", home / "cache"}, {"XDG_RUNTIME_DIR", home}} {}
 
 private:
-    const ScopedVariable variables[7];
+    const ScopedVariable variables[8];
 };
 
 TEST(Programs, TheGameSignsInAtTheServerAndBothEndWhenAsked) {

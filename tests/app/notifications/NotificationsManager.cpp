@@ -80,6 +80,13 @@ TEST_F(NotificationsTest, RemindersExistFromAPauseToTheResume) {
     EXPECT_TRUE(host.scheduled.empty());
 }
 
+TEST_F(NotificationsTest, TheEndOfTheGameLeavesReminders) {
+    StartAtHome();
+    Lifecycle::RequestQuit();
+    Frame();
+    EXPECT_EQ(host.scheduled.size(), 2u);
+}
+
 TEST_F(NotificationsTest, EachTournamentGetsTheRemindersOfItsComingWeek) {
     constexpr long day = 24 * 60;
     const std::vector<Cup> cups = {

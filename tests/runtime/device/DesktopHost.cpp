@@ -20,10 +20,10 @@ using namespace Testing;
 /// A desktop without a display, whose only programs are those that the test installs.
 struct DesktopHostTest : testing::Test, Trackable {
     const TemporaryFolder home;
-    const ScopedVariable variables[7] = {
-        {"HOME", home.Path()},      {"XDG_DATA_HOME", home.Path() / "data"}, {"XDG_CACHE_HOME", "not absolute"},
-        {"PATH", home.Path()},      {"LC_ALL", "de_AT.UTF-8@euro"},          {"DISPLAY", ""},
-        {"WAYLAND_DISPLAY", "none"}};
+    const ScopedVariable variables[8] = {
+        {"HOME", home.Path()},       {"XDG_DATA_HOME", home.Path() / "data"}, {"XDG_CACHE_HOME", "not absolute"},
+        {"PATH", home.Path()},       {"LC_ALL", "de_AT.UTF-8@euro"},          {"DISPLAY", ""},
+        {"WAYLAND_DISPLAY", "none"}, {"XDG_RUNTIME_DIR", home.Path()}};
     ScriptedClock clock;
     Time time{clock};
     Resources resources{{home.Path()}};
@@ -86,6 +86,32 @@ TEST_F(DesktopHostTest, ANotificationShowsItsIcons) {
     host->Schedule({.title = "Cup", .text = "Soon", .smallIcon = "bell", .largeIcon = "cup"});
     EXPECT_EQ(ArgumentsInTheEnd(), "[--app-name=Vexa][--icon=" + icons + "bell.svg][--hint=string:image-path:" + icons
                                        + "cup.svg][--][Cup][Soon]");
+}
+
+TEST_F(DesktopHostTest, ANotificationOutlivesTheGameUntilTheNextRunCancelsIt) {
+    Install("systemd-run");
+    Install("systemctl");
+    const auto argumentsAtTheEnd = [&] {
+        host->Schedule({"Cup", "Win $HOME", clock.Utc() + std::chrono::minutes(10)});
+        host.reset();
+        while (wait(nullptr) > 0) {
+        }
+        return ReadFile(home.Path() / "arguments").value_or("");
+    };
+    EXPECT_EQ(argumentsAtTheEnd(), "") << "the user has no service manager yet";
+    home.Write("systemd/private", "");
+    host.emplace();
+    const std::string arguments = argumentsAtTheEnd(),
+                      timers = ReadFile(home.Path() / "data/vexa/notification-timers").value();
+    const std::int64_t now = std::chrono::floor<std::chrono::seconds>(clock.Utc()).time_since_epoch().count();
+    EXPECT_EQ(arguments,
+              "[--user][--quiet][--collect][--unit=" + timers + "-0][--on-calendar=@" + std::to_string(now + 600)
+                  + "][--timer-property=AccuracySec=1s][--][notify-send][--app-name=Vexa][--][Cup][Win $$HOME]");
+
+    fs::remove(home.Path() / "arguments");
+    host.emplace().CancelNotifications();
+    host->CancelNotifications();
+    EXPECT_EQ(ArgumentsInTheEnd(), "[--user][--quiet][stop][" + timers + "-*.timer]");
 }
 
 TEST_F(DesktopHostTest, WhatItCannotDoIsAnsweredAllTheSame) {
