@@ -77,16 +77,19 @@ void RecipeThemeBehaviour::Wipe(Engine::Monomino& monomino, float wait, Timing t
     }
     const std::array cell{&monomino};
     Delay(wait, [this, cell, timing] { Play(wipe, cell, timing); });
-    Delay(wait + timing(wipeEnd), [this, cell] {
-        motions.Drop(ViewOf(*cell.front()));
-        Theme()->DestroyMonominos(cell);
-    });
+    Delay(wait + timing(wipeEnd), [this, cell] { ReturnViews(cell); });
 }
 
 Ref<ParticleSystem> RecipeThemeBehaviour::MakeBurst(Point2Int point) {
     const Ref<ParticleSystem> burst = Instantiate(vantorMinoBurstPrefab, Root());
     burst->Object().SetPosition(MatrixView()->MapGridToWorld(point));
     return burst;
+}
+
+void RecipeThemeBehaviour::ReturnViews(Engine::Monominos monominos) {
+    for (const Engine::Monomino* monomino : monominos)
+        motions.Drop(ViewOf(*monomino));
+    Theme()->DestroyMonominos(monominos);
 }
 
 } // namespace Quarrow::Vexa::Theme

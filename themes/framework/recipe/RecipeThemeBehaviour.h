@@ -61,6 +61,8 @@ protected:
     virtual void Wipe(Engine::Monomino& monomino, float wait, Timing timing);
     /// Makes the burst of a wiped cell, which doesn't play yet. Called only if the theme has one.
     virtual Ref<ParticleSystem> MakeBurst(Point2Int point);
+    /// Ends all that goes on with the cells, and returns their views to the pools.
+    void ReturnViews(Engine::Monominos monominos);
 
     // RecipeClear.cpp
     void ClearLinesHandler(float duration, Engine::Monominos monominos, Rows lines, Action finishCallback) override;
