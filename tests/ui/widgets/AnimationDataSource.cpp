@@ -25,6 +25,8 @@ struct Pets : Component, IAnimationDataSource<Pet> {
     Ref<SceneObject> Item(Adapter&, int, const Pet& pet) override {
         if (pet.letter == '!')
             throw Exception("no pet");
+        if (pet.letter == absent)
+            return nullptr;
         ++inUse;
         return SceneObject::Create({pet.letter}, Object());
     }
@@ -36,6 +38,7 @@ struct Pets : Component, IAnimationDataSource<Pet> {
 
     std::vector<std::string> letters;
     int copy = 0, inUse = 0;
+    char absent = 0; // the pet that has no object
 };
 
 class AnimationDataSourceTest : public Testing::ControlsTest {
@@ -171,6 +174,17 @@ TEST_F(AnimationDataSourceTest, AHiddenTableTakesItsChangesAtOnce) {
     Play(1);
     EXPECT_EQ(Shown(), "xc");
     EXPECT_EQ(table->ItemAt(0, 1)->Inset(Edge::Top), 50);
+}
+
+TEST_F(AnimationDataSourceTest, ARowThatGetsItsObjectLaterIsJustThere) {
+    Start({"a"});
+    pets->absent = 'b';
+    Set({"ab"});
+    Play(1);
+    EXPECT_EQ(Shown(), "a");
+    pets->absent = 0;
+    table->ReloadUI(true);
+    EXPECT_EQ(Shown(), "ab");
 }
 
 TEST_F(AnimationDataSourceTest, ARowThatFailsLeavesNoHolderBehind) {

@@ -141,7 +141,9 @@ public:
             RectTransformExtensions::SetParentAndCenter(*content, place);
             content->SetSize(row.size);
         }
-        if (content && row.state == AnimationState::Added)
+        if (!content)
+            row.state = AnimationState::None; // An empty row has nothing to slide in, even if it gets an object later.
+        else if (row.state == AnimationState::Added)
             SlideIn(row, *content);
         return place;
     }
