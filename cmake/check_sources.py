@@ -30,6 +30,8 @@ EXCEPTIONS = {
     "game/session/VantorGameController.cpp": ["ui/"],
     # The rules of a tournament are those of the event that its manager holds.
     "game/session/MinigameManager.cpp": ["tournament/ZentideManager.h"],
+    # The developers' link awards the prizes of that event.
+    "realtime/connection/DummyRealTimeServerConnection.cpp": ["tournament/ZentideManager.h"],
 }
 
 INCLUDE = re.compile(r'^#include ["<]((\w+)/[^">]+)[">]', re.MULTILINE)

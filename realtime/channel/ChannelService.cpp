@@ -83,12 +83,20 @@ std::optional<ChannelStatus> ChannelService::TakeReply(const WebRequest& reply) 
     const int own = stops;
     if (std::exchange(failures, 0) > 0)
         Call(OnStatus, ChannelStatus::Reconnected);
-    for (const std::string_view message : lines | std::views::drop(1)) {
+    for (const std::string_view line : lines | std::views::drop(1)) {
         if (!self || stops != own)
             break;
-        Call(OnMessage, from, std::string(message));
+        TakeLine(from, line);
     }
     return std::nullopt;
+}
+
+void ChannelService::TakeLine(const std::string& from, std::string_view line) const {
+    const std::size_t space = line.find(' ');
+    if (space == std::string_view::npos)
+        return Call(OnMessage, from, std::string(line));
+    if (const auto readers = VEXA::NumberIn<std::int32_t>(line.substr(space + 1)))
+        Call(OnPresence, from, *readers, std::string(line.substr(0, space)));
 }
 
 } // namespace Quarrow::Vexa

@@ -2,7 +2,8 @@
 //
 //     GET <channel URL><channel>/<cursor>      the keys are in the headers
 //
-// The reply's first line is the next cursor, a number, and each further line is a message. The first cursor is 0.
+// The reply's first line is the next cursor, a number, and each further line is a message. The first cursor is 0. A
+// line with a space tells of the readers: "join 12" or "leave 11", with the number of those who read now.
 #pragma once
 
 #include "app/Names.h"
@@ -30,6 +31,8 @@ public:
     std::function<void(ChannelStatus)> OnStatus;
     /// Tells the channel and the message's text.
     std::function<void(const std::string&, const std::string&)> OnMessage;
+    /// Tells the channel, how many read it now, and whether some have come or gone: "join" or "leave".
+    std::function<void(const std::string&, std::int32_t, const std::string&)> OnPresence;
 
     /// The keys stand in no log.
     ChannelService(std::string subscribeKey, std::string authKey)
@@ -49,6 +52,7 @@ private:
     Routine Listen();
     /// Returns what went wrong, if anything did.
     std::optional<ChannelStatus> TakeReply(const WebRequest& reply);
+    void TakeLine(const std::string& from, std::string_view line) const;
 
     const std::string subscribeKey, authKey;
     RoutineHandle listening;

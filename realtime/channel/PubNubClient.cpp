@@ -14,6 +14,9 @@ void PubNubClient::InitializePubNub(const std::string& subscribeKey, const std::
     pubnub = std::make_unique<ChannelService>(subscribeKey, authKey);
     pubnub->OnStatus = std::bind_front(&PubNubClient::StatusHandler, this);
     pubnub->OnMessage = std::bind_front(&PubNubClient::MessageHandler, this);
+    pubnub->OnPresence = [](const std::string& channel, std::int32_t occupancy, const std::string& event) {
+        L::ClassFormat("PubNub Presence {0}: {1} {2}", channel, occupancy, event);
+    };
 }
 
 void PubNubClient::SubscribeToChannel(const std::string& channelName, MessageCallback callback) {

@@ -3,6 +3,7 @@
 #include "app/core/AppManager.h"
 #include "app/log/L.h"
 #include "app/profile/ProfileManager.h"
+#include "app/util/CollectionExtensions.h"
 #include "backend/ConfigManager.h"
 #include "engine/DravixEngine.h"
 #include "game/session/MinigameManager.h"
@@ -13,6 +14,7 @@
 #include "runtime/scene/FieldList.h"
 #include "runtime/scene/Resources.h"
 #include "runtime/scene/SceneObject.h"
+#include "tournament/ZentideManager.h"
 
 namespace Quarrow::Vexa {
 
@@ -133,6 +135,22 @@ void DummyRealTimeServerConnection::SendResultSoon() {
     Tween::Delay(secondsUntilResult, [this] { OnVantorSessionReceived({12, 1568, 100}); }).OwnedBy(*this);
 }
 
+void DummyRealTimeServerConnection::AwardPrizeDraw() {
+    const std::shared_ptr<PrizeDrawBag> prizes = App().ZentideManager()->PrizeDrawBag();
+    if (!prizes)
+        return;
+    std::vector<std::string> open;
+    for (const Config::PrizeDraw& prizeDraw : prizes->AllPrizeDraws())
+        if (std::ranges::count(prizes->CurrentPrizeDraws(), prizeDraw.prizeDrawId, &Config::PrizeDraw::prizeDrawId)
+            == 0)
+            open.push_back(prizeDraw.prizeDrawId);
+    if (open.empty())
+        return;
+    const std::string& id = RandomItem(open);
+    L::Class("Achivement! " + id);
+    OnPrizeDrawAchieved(id);
+}
+
 void DummyRealTimeServerConnection::NotifyGameOver(std::int32_t, bool didWin) {
     if (didWin)
         return OnCurrentPlayerWin();
@@ -193,6 +211,8 @@ void DummyRealTimeServerConnection::Update() {
         OnCurrentPlayerWin();
     if (pressed('q'))
         OnCurrentPlayerLose();
+    if (pressed('j'))
+        AwardPrizeDraw();
 }
 
 } // namespace Quarrow::Vexa

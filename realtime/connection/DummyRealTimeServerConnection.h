@@ -55,6 +55,8 @@ private:
     void RemoveGhost();
     void RemoveAnyOther();
     void SendResultSoon();
+    /// Awards a random prize of the tournament that the player has entered, but none twice.
+    void AwardPrizeDraw();
 
     std::int32_t fakePlayersQuantity = 7, ghostLoseRateSeconds = 3;
     bool isRequesting = false, isConnected = false, playerAdded = false;

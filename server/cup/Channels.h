@@ -2,7 +2,8 @@
 //
 //     GET /channels/<channel>/<cursor>      Subscribe-Key: ...      Authorization: the reader's own key
 //
-// The first line of the reply is the next cursor, and each further line is a message in Base64.
+// The first line of the reply is the next cursor, and each further line is a message in Base64, or the number of
+// readers after a change: "join 12" or "leave 11".
 #pragma once
 
 #include "server/Http.h"

@@ -96,10 +96,11 @@ std::string Cups::MessageFor(const Reader& reader, const Bulletin& bulletin, boo
 
 std::optional<std::string> Cups::News(const std::string& channel, const std::string& key, std::int64_t cursor) {
     const std::lock_guard lock(mutex);
-    for (const Run& run : runs) {
+    for (Run& run : runs) {
         const auto reader = run.readers.find(key);
         if (reader == run.readers.end() || channel != DigestOf(run.cup.gameSessionId))
             continue;
+        reader->second.latest = run.lastBulletin;
         std::string reply = std::to_string(run.lastBulletin) + "\n";
         // Whoever has just come learns how things stand, and isn't told what has happened.
         if (cursor == 0)
@@ -107,11 +108,23 @@ std::optional<std::string> Cups::News(const std::string& channel, const std::str
                    + "\n";
         const std::int64_t first = run.lastBulletin - std::ssize(run.bulletins) + 1;
         for (std::int64_t number = std::max(first, std::min(cursor, run.lastBulletin) + 1); number <= run.lastBulletin;
-             ++number)
-            reply += MessageFor(reader->second, run.bulletins[std::size_t(number - first)], true) + "\n";
+             ++number) {
+            const Bulletin& bulletin = run.bulletins[std::size_t(number - first)];
+            reply += bulletin.presence + MessageFor(reader->second, bulletin, true) + "\n";
+        }
         return reply;
     }
     return std::nullopt;
+}
+
+/// Returns the line that tells of a change. Whoever has missed some bulletins has left.
+std::string Cups::CountReaders(Run& run) {
+    const std::ptrdiff_t present = std::ranges::count_if(run.readers, [&](const auto& one) {
+        const std::optional<std::int64_t>& latest = one.second.latest;
+        return latest && *latest + std::int64_t(mostBulletins) > run.lastBulletin;
+    });
+    const std::ptrdiff_t before = std::exchange(run.presentReaders, present);
+    return present == before ? "" : (present > before ? "join " : "leave ") + std::to_string(present) + "\n";
 }
 
 void Cups::React(const std::string& gamerId, const std::string& eventId, const Reactions& reactions) {
@@ -189,6 +202,7 @@ ZentidePushStatsResponse Cups::PushStats(const ZentidePushStatsRequest& stats) {
     Bulletin bulletin = std::exchange(run->next, {});
     bulletin.world = world;
     bulletin.cities = std::move(cities);
+    bulletin.presence = CountReaders(*run);
     const auto most = std::size_t(std::max(0, run->cup.config->zentLobbySettings->portraitListLimit));
     if (bulletin.arrivals.size() > most)
         bulletin.arrivals.resize(most);

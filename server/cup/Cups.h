@@ -63,6 +63,7 @@ public:
 private:
     struct Reader {
         std::string gamerId, city;
+        std::optional<std::int64_t> latest{}; // the number of the last bulletin when the reader last asked
     };
     struct Counts {
         std::int32_t active = 0, initial = 0;
@@ -73,6 +74,7 @@ private:
         std::map<std::string, Counts> cities;
         Reactions reactions;
         std::vector<Protocol::Common::LobbySocialInfo> arrivals, leaders;
+        std::string presence{}; // a line that tells how many read the channel, if that has changed
     };
     struct Run {
         Cup cup;
@@ -82,6 +84,7 @@ private:
         Bulletin next{};
         std::deque<Bulletin> bulletins{};
         std::int64_t lastBulletin = 0; // its number
+        std::ptrdiff_t presentReaders = 0;
         bool hasStarted = false, isClosed = false;
         std::string home{}; // where the first player lives
         Rows winners{};
@@ -90,6 +93,7 @@ private:
     Run* RunOf(const std::string& gameSessionId);
     static const Row& CardOf(const std::string& playerId, Run& run);
     static void Add(const Reactions& reactions, bool arePersons, Run& run);
+    static std::string CountReaders(Run& run);
     static std::string MessageFor(const Reader& reader, const Bulletin& bulletin, bool withBursts);
 
     std::mutex mutex;     // for all that follows

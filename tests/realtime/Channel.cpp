@@ -145,7 +145,7 @@ TEST_F(ChannelTest, TheClientDropsWhatItCannotRead) {
 
     L::enabled = true;
     const std::string half = Message(9).substr(0, 4);
-    Answer({"0\n" + Message(1) + "\n%%%\n" + half + "\n" + Message(3) + "\n" + Message(4)});
+    Answer({"0\njoin 12\n" + Message(1) + "\n%%%\n" + half + "\n" + Message(3) + "\n" + Message(4)});
     Answer({"0\n" + Message(5)}, Local::Target::untilCleared);
     client.InitializePubNub("vx-ch-1", ownKey);
     client.SubscribeToChannel(room, take);
@@ -155,6 +155,7 @@ TEST_F(ChannelTest, TheClientDropsWhatItCannotRead) {
     EXPECT_EQ(errors.size(), 3u);
     for (const std::string& error : errors)
         EXPECT_NE(error.find("Error getting pubnub message: "), std::string::npos) << error;
+    EXPECT_NE(log.find("PubNub Presence room: 12 join"), std::string::npos);
 
     client.TearDown();
     log.clear();

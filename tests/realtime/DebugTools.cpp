@@ -6,6 +6,7 @@
 #include "realtime/match/MultiplayerManager.h"
 #include "realtime/match/VantorSession.h"
 #include "tests/support/game/GameTest.h"
+#include "tournament/ZentideManager.h"
 
 namespace Quarrow::Vexa {
 namespace {
@@ -54,6 +55,28 @@ TEST_F(DebugTools, ABattleIsPlayedByKeys) {
     departures.Stop();
     PressWithControl('9');
     EXPECT_TRUE(session->IsDisconnected());
+}
+
+TEST_F(DebugTools, AKeyAwardsEachPrizeOfATournamentOnce) {
+    StartAtHome();
+    const auto link = SceneObject::Create("RealtimeServer")->AddComponent<DummyRealTimeServerConnection>();
+    std::vector<std::string> awarded;
+    link->OnPrizeDrawAchieved.Add([&](const std::string& id) {
+        awarded.push_back(id);
+        App().ZentideManager()->PrizeDrawBag()->AchievePrizeDraw(id);
+    });
+    PressWithControl('j');
+    EXPECT_TRUE(awarded.empty()) << "the player hasn't entered a tournament";
+
+    App().ZentideManager()->EnterZentide();
+    const std::shared_ptr<PrizeDrawBag> prizes = App().ZentideManager()->PrizeDrawBag();
+    ASSERT_GT(prizes->AllPrizeDraws().size(), 1u);
+    for (std::size_t i = 0; i < prizes->AllPrizeDraws().size() + 2; ++i)
+        PressWithControl('j');
+    std::vector<std::string> all;
+    for (const Config::PrizeDraw& prizeDraw : prizes->AllPrizeDraws())
+        all.push_back(prizeDraw.prizeDrawId);
+    EXPECT_TRUE(std::ranges::is_permutation(awarded, all));
 }
 
 TEST_F(DebugTools, ALineOfTheLogGoesAfterAWhile) {

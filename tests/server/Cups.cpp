@@ -76,8 +76,12 @@ protected:
         std::istringstream reply(cups.News(ticket.pubNubChannel, ticket.pubNubAuthKey, cursor).value());
         std::vector<ZentidePubSubMessage> news;
         reply >> cursor;
-        for (std::string line; reply >> line;)
-            news.push_back(VEXA::Decode<ZentidePubSubMessage>(VEXA::Encoding::Compact, FromBase64(line)));
+        reply.ignore();
+        for (std::string line; std::getline(reply, line);)
+            if (line.find(' ') != std::string::npos)
+                presence.push_back(line);
+            else
+                news.push_back(VEXA::Decode<ZentidePubSubMessage>(VEXA::Encoding::Compact, FromBase64(line)));
         return news;
     }
     /// How many of all players were out in this gate.
@@ -92,6 +96,7 @@ protected:
     std::map<std::string, Protocol::MatchMaker::MatchMakerZentideInfo> tickets; // by the player
     std::map<std::string, Words> prizes;                                        // likewise
     Cups::Rows ranking;
+    Words presence; // what the channel has told of its readers
 };
 
 TEST_F(CupTest, AWinnerGetsEveryPrizeBeforeTheVerdict) {
@@ -272,7 +277,9 @@ TEST_F(CupTest, TheChannelTellsWhatHappens) {
     EXPECT_TRUE(first[0].lobbyMessage->emoticonMessages.empty());
     EXPECT_TRUE(News(ada, cursor).empty());
 
-    Enter("Bo", "Berlin");
+    BattleClient& bo = Enter("Bo", "Berlin");
+    std::int64_t bosCursor = 0;
+    News(bo, bosCursor);
     cups.React("id of Bo", "quick-cup", {{"wow", 1'000'000}, {"wow", 7}, {"clap", -5}, {"no such", 3}});
     cups.React("a stranger", "quick-cup", {{"heart", 9}});
     Pass(2s);
@@ -294,6 +301,7 @@ TEST_F(CupTest, TheChannelTellsWhatHappens) {
             reacted += !one.lobbyMessage->emoticonMessages.empty();
     }
     EXPECT_GT(reacted, 5) << "bots react too";
+    EXPECT_EQ(presence, (Words{"join 2", "leave 1"})) << "Bo has stopped reading";
 
     ASSERT_TRUE(PassUntil([&] { return ada.engine && ada.engine->Step() > 3000; }));
     const auto afterGap = News(ada, cursor);

@@ -255,6 +255,7 @@ TEST_F(CupLobbyTest, TheGameStartsOnceAndTakesOver) {
     lobby->link->OnBattleStart(5);
     PlayUntilOnly(gameView);
     EXPECT_EQ(games, 1);
+    EXPECT_EQ(lobby->notices, Words{"start"});
     ExpectNothingFlies();
     EXPECT_FALSE(Film()->IsPrepared());
     EXPECT_TRUE(App().MultiplayerManager()->PubNubConnection()) << "the game reads on";

@@ -1,5 +1,6 @@
 #include "tournament/banner/UIZentBannerInfo.h"
 
+#include "app/log/L.h"
 #include "app/polling/LocalizedDateTime.h"
 #include "app/time/CountdownTimerDisplayWithText.h"
 #include "config/LocalizedText.h"
@@ -64,7 +65,7 @@ void UIZentBannerInfo::Initialize(Action onSubscribe, Action onUnsubscribe) {
 void UIZentBannerInfo::RefreshState(BannerPhase phase, const std::optional<ZentEventInfo>& zentEvent) {
     Object().SetActive(zentEvent && zentEvent->zentideEvent);
     if (!Object().ActiveSelf())
-        return;
+        return L::Error("Error: NO EVENT");
     SetTexts(*zentEvent->zentideEvent);
 
     const bool isLobbyOpen = phase == BannerPhase::MainInLobby;

@@ -217,9 +217,11 @@ void UIZentLobbyController::UpdateSessionStatus() {
 void UIZentLobbyController::StartGame() {
     isOver = true;
     try {
-        if (!App().MultiplayerManager()->RealtimeServer())
+        const Ref<IRealTimeServerConnection> link = App().MultiplayerManager()->RealtimeServer();
+        if (!link)
             throw VexaException("The link to the game server is gone");
         App().MinigameManager()->StartMinigame(Config::GameMode::Zentide);
+        link->NotifyStartGame();
     } catch (...) {
         Log::Caught("starting the game of a tournament");
         App().ZentideManager()->LeaveMatch();
