@@ -27,11 +27,6 @@ void CanvasGroup::SetInteractable(bool value) {
     TellChanges();
 }
 
-void CanvasGroup::SetBlocksHits(bool value) {
-    blocksHits = value;
-    TellChanges();
-}
-
 void CanvasGroup::SetIgnoresParents(bool value) {
     ignoreParents = value;
     TellChanges();

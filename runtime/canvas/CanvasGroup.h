@@ -27,10 +27,7 @@ public:
 
     bool Interactable() const { return interactable; }
     void SetInteractable(bool value);
-    bool BlocksHits() const { return blocksHits; }
-    void SetBlocksHits(bool value);
     /// Whether the groups above this one have no effect inside it.
-    bool IgnoresParents() const { return ignoreParents; }
     void SetIgnoresParents(bool value);
 
     /// Combines the state around this group with the group's own.

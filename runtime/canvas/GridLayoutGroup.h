@@ -21,13 +21,6 @@ public:
     void SetCellSize(Vector2 value) { Change(cellSize, value); }
     Vector2 Spacing() const { return spacing; }
     void SetSpacing(Vector2 value) { Change(spacing, value); }
-    /// A fixed number of columns, or else of rows. If both are 0, there are as many columns as fit.
-    int Columns() const { return columns; }
-    void SetColumns(int value) { Change(columns, value); }
-    int Rows() const { return rows; }
-    void SetRows(int value) { Change(rows, value); }
-    GridFlow Flow() const { return flow; }
-    void SetFlow(GridFlow value) { Change(flow, value); }
 
     LayoutSizes Measure(Axis axis) override;
     void Arrange(Axis axis) override;
@@ -39,6 +32,7 @@ private:
     float Span(Axis axis, int cells) const;
 
     Vector2 cellSize{40}, spacing;
+    /// A fixed number of columns, or else of rows. If both are 0, there are as many columns as fit.
     int columns = 0, rows = 0;
     GridFlow flow = GridFlow::RowByRow;
 };

@@ -23,9 +23,4 @@ void LayoutElement::SetPreferredSize(Vector2 size) {
     Change(preferredHeight, size.y);
 }
 
-void LayoutElement::SetFlexibleSize(Vector2 weights) {
-    Change(flexibleWidth, weights.x);
-    Change(flexibleHeight, weights.y);
-}
-
 } // namespace Quarrow::Runtime

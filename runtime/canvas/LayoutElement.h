@@ -18,7 +18,6 @@ public:
     Vector2 PreferredSize() const { return {preferredWidth, preferredHeight}; }
     void SetPreferredSize(Vector2 size);
     Vector2 FlexibleSize() const { return {flexibleWidth, flexibleHeight}; }
-    void SetFlexibleSize(Vector2 weights);
 
     LayoutSizes Measure(Axis axis) override { return {MinSize()[axis], PreferredSize()[axis], FlexibleSize()[axis]}; }
     int LayoutPriority() const override { return priority; }

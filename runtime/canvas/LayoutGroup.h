@@ -20,8 +20,6 @@ public:
 
     Insets Padding() const { return padding; }
     void SetPadding(Insets value) { Change(padding, value); }
-    Placement Align() const { return align; }
-    void SetAlign(Placement value) { Change(align, value); }
 
 protected:
     void OnChildrenChanged() override { RequestLayout(Object()); }

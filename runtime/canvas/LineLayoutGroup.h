@@ -29,7 +29,6 @@ public:
     float Spacing() const { return spacing; }
     void SetSpacing(float value) { Change(spacing, value); }
     ChildSize ChildSizing(Axis axis) const { return axis == Horizontal ? childWidth : childHeight; }
-    void SetChildSizing(Axis axis, ChildSize value) { Change(axis == Horizontal ? childWidth : childHeight, value); }
 
     LayoutSizes Measure(Axis axis) override;
     void Arrange(Axis axis) override;

@@ -19,7 +19,6 @@ public:
     static void Fields(FieldList& f);
 
     FitTo Fit(Axis axis) const { return axis == Horizontal ? width : height; }
-    void SetFit(Axis axis, FitTo value) { Change(axis == Horizontal ? width : height, value); }
 
     void Arrange(Axis axis) override;
     std::optional<float> DrivenSize(Axis axis) override;

@@ -60,6 +60,13 @@ void DeleteExpired(const fs::path& folder, std::chrono::seconds delay) {
             fs::remove(file.path(), ignored);
 }
 
+/// Without room for it, the bundle is downloaded again when it is next needed.
+void KeepIfPossible(const fs::path& file, const std::string& content) try {
+    WriteFile(file, content);
+} catch (const std::exception& fault) {
+    Log::Warning(std::string("A downloaded bundle can't be kept: ") + fault.what());
+}
+
 /// The same on every machine, which std::hash doesn't promise.
 std::uint64_t HashOf(std::string_view text) {
     std::uint64_t hash = 0xcbf29ce484222325;
@@ -145,7 +152,7 @@ void BundleCache::Advance(State& load) const {
         load.opening = Jobs::RunInOrder([body = load.request->SharedBody(), crc = load.crc, folder = folder,
                                          file = FileOf(load.source, load.crc), delay = expirationDelay] {
             const auto bundle = Open(*body, crc);
-            WriteFile(file, *body);
+            KeepIfPossible(file, *body);
             DeleteExpired(folder, delay);
             return bundle;
         });

@@ -31,7 +31,7 @@ public:
     double Progress() const;
     /// Why nothing came. Empty until the load is done, and also when something came that can't be used.
     const std::string& Error() const;
-    /// Null until the load is done, and also if the bundle is damaged or can't be stored.
+    /// Null until the load is done, and also if the bundle is damaged.
     const std::shared_ptr<const AssetBundle>& Bundle() const;
 
 private:

@@ -82,11 +82,6 @@ void InputField::Focus() {
     EventSystem::Select(this);
 }
 
-void InputField::SetError(bool wrong) {
-    error = wrong;
-    ShowStates();
-}
-
 bool InputField::IsIn(ControlState state) const {
     if (state == ControlState::Typing)
         return focused;

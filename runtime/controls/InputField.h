@@ -41,9 +41,6 @@ public:
     /// Selects the field, with the caret at the end.
     void Focus();
     bool IsFocused() const { return focused; }
-    /// An error only changes how the field looks.
-    bool HasError() const { return error; }
-    void SetError(bool wrong);
 
     void OnPointerDown(PointerEvent& event) override;
     void OnDrag(PointerEvent& event) override;
@@ -77,7 +74,8 @@ private:
     LineEditor editor{value};
     float scrolled = 0;
     double lastTouched = 0;
-    bool error = false, focused = false, notifying = false;
+    bool error = false; // only changes how the field looks
+    bool focused = false, notifying = false;
 };
 
 } // namespace Quarrow::Runtime

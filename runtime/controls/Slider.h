@@ -33,7 +33,6 @@ public:
     float Min() const { return min; }
     float Max() const { return max; }
     void SetRange(float least, float greatest);
-    bool WholeNumbers() const { return wholeNumbers; }
     void SetWholeNumbers(bool whole);
 
     void OnPotentialDrag(PointerEvent& event) override;

@@ -193,17 +193,22 @@ TEST_F(BundleDownload, AHostileOneIsNeverOpenedOrKept) {
     EXPECT_EQ(KeptBundles(*this), 0);
 }
 
-TEST_F(BundleDownload, WithoutRoomItWaitsForThePlayer) {
+TEST_F(BundleDownload, WithoutRoomItIsUsedButNotKept) {
     Offer(server, "a", BundleOf("a"));
     LoadConfig(*this);
     const std::filesystem::path folder = host.facts.cacheFolder / "bundles";
     WriteFile(folder, "in the way");
-    const auto a = Picture("a");
-    EXPECT_EQ(FailuresUntilPopup(), (std::vector<long>{0, 2, 6}));
-    std::filesystem::remove(folder);
-    ConfirmPopup();
-    EXPECT_EQ(SecondsUntilDone(a), 0);
-    EXPECT_EQ(KeptBundles(*this), 1);
+    for (const int kept : {0, 1}) {
+        const auto a = Picture("a");
+        EXPECT_EQ(SecondsUntilDone(a), 0);
+        EXPECT_TRUE(a->Asset());
+        EXPECT_EQ(KeptBundles(*this), kept);
+        a->Release(false);
+        Frames(3);
+        std::filesystem::remove_all(folder);
+    }
+    EXPECT_EQ(Downloads(server), (Strings{"a", "a"}));
+    EXPECT_EQ(errors, Strings());
 }
 
 TEST_F(BundleDownload, ADamagedFileOfTheCacheIsReplaced) {

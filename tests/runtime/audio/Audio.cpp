@@ -105,7 +105,9 @@ TEST_F(AudioTest, EverySoundIsAudibleHasRoomAndEndsWhereItBegins) {
             EXPECT_LT(std::abs(samples.front()), 1000);
             const bool isMusic = ending == std::string(".ogg"); // in which anything may sound when it starts again
             const int most = isMusic ? largestStep(std::span(samples).first(AudioClip::rate)) : 100;
-            EXPECT_NEAR(samples.back(), samples.front(), most);
+            const std::span lastFrame = std::span(samples).last(AudioClip::channels);
+            for (int channel = 0; channel < AudioClip::channels; ++channel)
+                EXPECT_NEAR(lastFrame[std::size_t(channel)], samples[std::size_t(channel)], most);
         }
     }
 }

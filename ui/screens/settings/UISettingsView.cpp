@@ -6,6 +6,7 @@
 #include "app/views/UIManager.h"
 #include "backend/AppInfo.h"
 #include "backend/ConfigManager.h"
+#include "backend/Constants.h"
 #include "backend/content/BundleManager.h"
 #include "runtime/device/Host.h"
 #include "ui/screens/settings/UIHowToPlayController.h"
@@ -16,8 +17,6 @@ namespace Quarrow::Vexa {
 namespace {
 
 const Registered<UISettingsView> registeredUISettingsView;
-
-constexpr std::string_view environmentName = "Production";
 
 /// The region's own page, or an empty text for a player without a region.
 std::string FaqAddress() {
@@ -98,7 +97,7 @@ void UISettingsView::SubscribeEvents() {
 
 void UISettingsView::ShowVersions() {
     playerIdText->SetContent(Format(playerIdTextFormat, ProfileManager::Player()->basicInfo.value().gamerId));
-    buildVersionText->SetContent(Format(buildVersionTextFormat, AppInfo::Version(), environmentName,
+    buildVersionText->SetContent(Format(buildVersionTextFormat, AppInfo::Version(), Constants::specName,
                                         AppInfo::BuildNumber(), ConfigManager::Version()));
 }
 
