@@ -24,6 +24,7 @@ void UIMultiplayerGameView::Fields(FieldList& f) {
     f("getReady", &Self::getReady);
     f("serverConnectionWidget", &Self::serverConnectionWidget);
     f("battleLeaderboard", &Self::battleLeaderboard);
+    f.Operation("TogglePlayersLeft", &Self::TogglePlayersLeft).Operation("ToggleScore", &Self::ToggleScore);
 }
 
 void UIMultiplayerGameView::SetPlayersLeft(int totalPlayers, int maxPlayers) {

@@ -27,6 +27,7 @@ public:
 
     /// Shows what fills the time until the countdown.
     void ToggleGetReady(bool isOn);
+    // Animations of the template may call these by name.
     void TogglePlayersLeft(bool isOn);
     void ToggleScore(bool isOn);
 

@@ -168,6 +168,29 @@ TEST_F(BattleTest, ShowsTheRankingAndWhoIsOut) {
     EXPECT_TRUE(View()->Object().Find("LastPhase")->IsActive());
 }
 
+TEST_F(BattleTest, AnimationsCanHideTheNumbersAndTheRanking) {
+    StartBattle();
+    const auto opaque = [] {
+        Words names;
+        for (const char* name : {"PlayersLeft", "PlayersLeftTitle", "Score", "ScoreTitle"})
+            if (View()->Object().Find(name)->GetComponent<Text>()->color.a > 0)
+                names.push_back(name);
+        if (View()->Object().Find("Ranking")->IsActive())
+            names.push_back("Ranking");
+        return names;
+    };
+    const auto call = [](const char* operation, const char* isOn) { Call{View()->Object(), operation, isOn}(); };
+    const Words all = opaque();
+    ASSERT_EQ(all.size(), 5u);
+    call("ToggleScore", "false");
+    EXPECT_EQ(opaque(), (Words{"PlayersLeft", "PlayersLeftTitle", "Ranking"}));
+    call("TogglePlayersLeft", "false");
+    EXPECT_EQ(opaque(), Words());
+    call("ToggleScore", "true");
+    call("TogglePlayersLeft", "true");
+    EXPECT_EQ(opaque(), all);
+}
+
 TEST_F(BattleTest, TheResultIsShownWheneverItComesAndDoneLeadsHome) {
     struct Case {
         bool wins;
