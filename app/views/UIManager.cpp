@@ -222,7 +222,7 @@ Ref<UIBaseController> UIManager::RequireScreen(const std::type_info& type) const
 Ref<UIView> UIManager::GetTopLevelView() const {
     for (auto slot = slots.rbegin(); slot != slots.rend(); ++slot)
         if (*slot)
-            return (*slot)->BaseView();
+            return (*slot)->Showing() < Progress::Shown ? nullptr : (*slot)->BaseView();
     return nullptr;
 }
 

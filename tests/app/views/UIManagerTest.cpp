@@ -233,6 +233,16 @@ TEST_F(Screens, LayersStackAndOnlyTheForemostMovesTheFocus) {
     EXPECT_FALSE(alert || popup || overlay);
 }
 
+TEST_F(Screens, AScreenThatClosesAPopupAsItLoadsIsToldOfOnce) {
+    Show(Screen, "A");
+    const Ref<Probe> popup = Show(Popup, "B");
+    Changes();
+    Ask(Screen, "C")->OnViewLoaded = [&] { ui->ClosePopup(popup); };
+    Play(0.5);
+    EXPECT_EQ(Changes(), (Lines{"B to none on A", "A to C"}));
+    EXPECT_EQ(NameOf(ui->CurrentTopView()), "C");
+}
+
 TEST_F(Screens, WhichWayOfClosingEmptiesTheSlot) {
     const Ref<Probe> a = Show(Popup, "A"), b = Show(Popup, "B"), c = Show(Popup, "C");
     ui->Dismiss(a);
