@@ -76,6 +76,7 @@ void Artwork::ReadSvg(const std::string& text, const std::string& file) {
         sheet = root.Attribute("data-sheet").value_or("");
         size = SizeOf(root);
         slice = Parse<Insets>(root.Attribute("data-slice").value_or("0"));
+        hollow = Parse<bool>(root.Attribute("data-hollow").value_or("false"));
         pivot = Parse<Vector2>(root.Attribute("data-pivot").value_or("0.5"));
         if (const auto limit = root.Attribute("data-density"))
             densityLimit = Parse<float>(*limit);

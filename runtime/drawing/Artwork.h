@@ -25,6 +25,7 @@ public:
     // What the file says of itself. Sprite.h explains these attributes.
     Vector2 size;
     Insets slice;
+    bool hollow = false;
     Vector2 pivot{0.5f};
     std::optional<float> densityLimit;
     std::optional<Rect> frame; // in units from the lower left corner

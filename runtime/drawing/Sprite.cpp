@@ -44,6 +44,9 @@ struct Stretch {
     }
 
     float Density() const { return scale / pixel; }
+    bool IsWithinBorders(float from, float to) const {
+        return from >= borders[0] * scale && to <= length - borders[1] * scale;
+    }
 
     Cuts CutFor(const Raster& raster, Axis axis) const {
         const auto texels = float(raster.size[axis]);
@@ -96,7 +99,9 @@ private:
     }
 };
 
-void AddGrid(Mesh& mesh, const Rect& place, const Raster& raster, const Cuts& columns, const Cuts& rows) {
+/// Leaves out the cells for which `isHole` is true. It gets two opposite corners.
+template <class Test>
+void AddGrid(Mesh& mesh, const Rect& place, const Raster& raster, const Cuts& columns, const Cuts& rows, Test isHole) {
     const std::size_t first = mesh.vertices.size();
     const Vector2 perTexel = 1.0f / raster.texture->Size(), perUnit = 1.0f / place.size;
     for (std::size_t y = 0; y < rows.count; ++y)
@@ -105,7 +110,10 @@ void AddGrid(Mesh& mesh, const Rect& place, const Raster& raster, const Cuts& co
             const Vector2 at(column.at, row.at), texel(column.texel, row.texel);
             mesh.vertices.push_back(
                 {Vector3(place.min + at, 0), (Vector2(raster.corner) + texel) * perTexel, {}, at * perUnit});
-            if (x > 0 && y > 0 && column.at > columns.items[x - 1].at && row.at > rows.items[y - 1].at)
+            if (x == 0 || y == 0)
+                continue;
+            const Vector2 before(columns.items[x - 1].at, rows.items[y - 1].at);
+            if (at.x > before.x && at.y > before.y && !isHole(before, at))
                 mesh.JoinCell(first + (y - 1) * columns.count + x - 1, columns.count);
         }
 }
@@ -165,7 +173,10 @@ const Texture* Sprite::AddTo(Mesh& mesh, const Rect& place, Vector2 pixelsPerPla
     // What is stretched or squashed along one axis only takes its density from the other.
     const Raster& raster = rasters->For(
         std::clamp(NaturalDensity(), std::min(x.Density(), y.Density()), std::max(x.Density(), y.Density())));
-    AddGrid(mesh, place, raster, x.CutFor(raster, Horizontal), y.CutFor(raster, Vertical));
+    AddGrid(mesh, place, raster, x.CutFor(raster, Horizontal), y.CutFor(raster, Vertical),
+            [&](Vector2 from, Vector2 to) {
+                return artwork->hollow && x.IsWithinBorders(from.x, to.x) && y.IsWithinBorders(from.y, to.y);
+            });
     return raster.texture.get();
 }
 

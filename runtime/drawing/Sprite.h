@@ -16,6 +16,7 @@ class RasterSet;
 /// root element of an SVG may have these attributes:
 ///
 ///     data-slice="left top right bottom"   the border that doesn't stretch
+///     data-hollow="true"                   nothing is drawn within that border, which saves time in a large frame
 ///     data-pivot="0.5 0"                   its origin in the world, as a share of its size from the lower left corner
 ///     data-density="1"                     the most pixels per unit that it needs, for a large and smooth picture
 ///     data-frame="x y width height"        the file is a sheet with a texture of its own, and the sprite is this part

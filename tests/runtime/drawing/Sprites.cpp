@@ -110,6 +110,18 @@ TEST_F(Sprites, KeepTheBorderOfTheirSliceWithoutSeamsOrSmears) {
         }
 }
 
+TEST_F(Sprites, DrawNothingWithinAHollowBorder) {
+    WriteSprite("hollow", R"(width="96" height="96" data-slice="24 48 24 24" data-hollow="true")",
+                R"(<rect width="96" height="96" fill="#f00"/>)");
+    Make(Shown("hollow", "32 32", "20 16"))->SetLocalScale(Vector3(3));
+    const Bitmap picture = Screenshot();
+    const Rect outer{{2, 8}, {60, 48}}, inner = Insets{3, 6, 3, 3}.Shrink(outer);
+    for (int y = 0; y < 64; ++y)
+        for (int x = 0; x < 64; ++x)
+            ASSERT_TRUE(Is(picture.At(x, y), outer.Contains({x, y}) && !inner.Contains({x, y}) ? red : black))
+                << x << " " << y;
+}
+
 TEST_F(Sprites, ComeFromPngsAndFromFramesOfASheet) {
     const Ref<SceneObject> corner = Make(Shown("corner", "0", "64"));
     Screenshot().Save(resources.Path() / "sprites/shot.png");
