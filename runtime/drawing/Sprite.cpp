@@ -44,9 +44,7 @@ struct Stretch {
     }
 
     float Density() const { return scale / pixel; }
-    bool IsWithinBorders(float from, float to) const {
-        return from >= borders[0] * scale && to <= length - borders[1] * scale;
-    }
+    float Border(std::size_t end) const { return borders[end] * scale; }
 
     Cuts CutFor(const Raster& raster, Axis axis) const {
         const auto texels = float(raster.size[axis]);
@@ -69,7 +67,7 @@ private:
         const float middleScale = middle > 0 ? (length - (borders[0] + borders[1]) * scale) / middle : scale;
         Cuts cuts = Rim(side, (borders[end] > 0 ? scale : middleScale) / texelsPerUnit);
         if (borders[end] > 0) {
-            const Cut border{borders[end] * scale, borders[end] * texelsPerUnit};
+            const Cut border{Border(end), borders[end] * texelsPerUnit};
             cuts.Add(border);
             // A stretched middle keeps away from the border's texels, which it would smear.
             if (middleScale > 1.5f * scale)
@@ -99,9 +97,9 @@ private:
     }
 };
 
-/// Leaves out the cells for which `isHole` is true. It gets two opposite corners.
-template <class Test>
-void AddGrid(Mesh& mesh, const Rect& place, const Raster& raster, const Cuts& columns, const Cuts& rows, Test isHole) {
+/// Leaves out the cells in the hole, which is relative to the place.
+void AddGrid(Mesh& mesh, const Rect& place, const Raster& raster, const Cuts& columns, const Cuts& rows,
+             const Rect& hole) {
     const std::size_t first = mesh.vertices.size();
     const Vector2 perTexel = 1.0f / raster.texture->Size(), perUnit = 1.0f / place.size;
     for (std::size_t y = 0; y < rows.count; ++y)
@@ -113,7 +111,7 @@ void AddGrid(Mesh& mesh, const Rect& place, const Raster& raster, const Cuts& co
             if (x == 0 || y == 0)
                 continue;
             const Vector2 before(columns.items[x - 1].at, rows.items[y - 1].at);
-            if (at.x > before.x && at.y > before.y && !isHole(before, at))
+            if (at.x > before.x && at.y > before.y && !hole.Contains((before + at) / 2.0f))
                 mesh.JoinCell(first + (y - 1) * columns.count + x - 1, columns.count);
         }
 }
@@ -173,10 +171,9 @@ const Texture* Sprite::AddTo(Mesh& mesh, const Rect& place, Vector2 pixelsPerPla
     // What is stretched or squashed along one axis only takes its density from the other.
     const Raster& raster = rasters->For(
         std::clamp(NaturalDensity(), std::min(x.Density(), y.Density()), std::max(x.Density(), y.Density())));
+    const Rect middle = Rect::Between({x.Border(0), y.Border(0)}, place.size - Vector2(x.Border(1), y.Border(1)));
     AddGrid(mesh, place, raster, x.CutFor(raster, Horizontal), y.CutFor(raster, Vertical),
-            [&](Vector2 from, Vector2 to) {
-                return artwork->hollow && x.IsWithinBorders(from.x, to.x) && y.IsWithinBorders(from.y, to.y);
-            });
+            artwork->hollow ? middle : Rect());
     return raster.texture.get();
 }
 

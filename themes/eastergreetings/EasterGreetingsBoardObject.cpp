@@ -17,18 +17,27 @@ void EasterGreetingsBoardObject::Fields(FieldList& f) {
 }
 
 void EasterGreetingsBoardObject::Initialize() {
-    using enum BoardEvent;
     const ValueRun glow{.curve = backgroundGlowCurve,
                         .rest = 0,
                         .sets = RunTarget::Material,
                         .property = "_Glow",
                         .sprites = {background}};
     const Ref<Animator> eggTopper = Object().GetComponent<Animator>();
-    AddReaction({.on = {Start, LevelUp}, .tinted = {Ref(background->Object())}, .tints = backgroundTintColors});
-    AddReaction({.on = {FourRows}, .animators = {eggTopper}, .trigger = "Dravix", .runs = {glow}});
+    AddReaction({.on = {BoardEvent::FourRows}, .animators = {eggTopper}, .trigger = "Dravix", .runs = {glow}});
     glow.Write(0);
+    background->color = backgroundTintColors[0];
     isInitialized = true;
     RecipeBoardObject::Initialize();
+}
+
+void EasterGreetingsBoardObject::OnLevelUp() {
+    IterateTintColor();
+    RecipeBoardObject::OnLevelUp();
+}
+
+void EasterGreetingsBoardObject::IterateTintColor() {
+    currentTintIndex = (currentTintIndex + 1) % backgroundTintColors.size();
+    background->color = backgroundTintColors[currentTintIndex];
 }
 
 void EasterGreetingsBoardObject::Update() {

@@ -11,6 +11,9 @@ public:
     static void Fields(FieldList& f);
 
     void Initialize() override;
+    void OnLevelUp() override;
+
+    void IterateTintColor();
 
 private:
     void Update() override;
@@ -18,7 +21,8 @@ private:
     Ref<SpriteRenderer> background;          // its material has a texture "_Detail" and a number "_Glow"
     float backgroundAnimationSpeed = 0;      // the seconds for which the detail stays where it is
     Curve backgroundGlowCurve;               // for four rows
-    std::vector<Color> backgroundTintColors; // for each level, round and round
+    std::vector<Color> backgroundTintColors; // at least one; each level takes the next, round and round
+    std::size_t currentTintIndex = 0;
 
     bool isInitialized = false;
     float time = 0; // since the detail has moved

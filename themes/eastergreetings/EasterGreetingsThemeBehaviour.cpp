@@ -16,7 +16,7 @@ const Registered<EasterGreetingsThemeBehaviour> registeredEasterGreetingsThemeBe
 EasterGreetingsThemeBehaviour::EasterGreetingsThemeBehaviour() {
     moveDownDelayFactor = 0.5f;
     collapse = {{.wait = {.timesFD = 1}, .moves = true}};
-    // New cells are there while the stack rises, and then blink.
+    // New cells are there at once, and blink while the stack rises.
     garbage = {{.wait = {.timesD = 1, .timesFD = -1}, .color = {{hidden, hidden}}},
                {.wait = {.seconds = 0.2f, .timesD = 1, .timesFD = -1}, .color = {{shown, shown}}}};
 }
