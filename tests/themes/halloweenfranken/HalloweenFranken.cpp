@@ -80,6 +80,12 @@ TEST_F(HalloweenFrankenTest, OnlyDropsLevelsAndFourRowsStartTheMachines) {
     Frame(0);
     EXPECT_EQ(State(board), "Level");
     EXPECT_GT(LiveCount(board, "Boil"), 0);
+
+    board.Drop({0});
+    Frame(0);
+    EXPECT_EQ(State(board), "Level") << "a drop doesn't cut the celebration short";
+    Play(2.1);
+    EXPECT_EQ(State(board), "Idle") << "and isn't made up for after it";
 }
 
 TEST_F(HalloweenFrankenTest, ABattleEmptiesTheBoardAtOnceEvenWhileItsCellsMove) {
