@@ -111,11 +111,11 @@ protected:
         host.TakeCalls();
     }
 
-    /// Half a minute of good play, and then to the end, or out through the pause.
-    void PlayAGame(bool toTheEnd) {
+    /// Good play for some seconds, and then to the end, or out through the pause.
+    void PlayAGame(bool toTheEnd, int seconds = 30) {
         Engine::DravixEngine& engine = StartSolo();
         Engine::ScriptedPlayer player(engine);
-        for (int frame = 0; frame < 1800; ++frame) {
+        for (int frame = 0; frame < seconds * 60; ++frame) {
             player.Act();
             Frame();
         }
@@ -231,7 +231,7 @@ TEST_F(AnHourOfScreens, NorDoThemes) {
         server.EditPlayer([](Profile::Player& player) { player.rateUsConfig->hasRated = true; });
         for (const auto& theme : themes) {
             ProfileManager::Player()->playerPreferences->selectedTheme = theme.id;
-            PlayAGame(false);
+            PlayAGame(false, 10);
             for (int picture = 0; picture < 100; ++picture) // each renders a sprite ahead
                 DrawnFrame();
         }

@@ -245,9 +245,11 @@ TEST_F(SmallEffectTest, ChanceSetsAParameterAndPicksTheNextStateAfterADelay) {
     EXPECT_EQ(seen, (std::set<std::string>{"3", "7", "Hop", "Peck"}));
 }
 
-using ThemeSoundTest = Testing::StageTest;
+/// In parts, which run side by side.
+class ThemeSoundTest : public Testing::StageTest, public testing::WithParamInterface<std::size_t> {};
+constexpr std::size_t parts = 4;
 
-TEST_F(ThemeSoundTest, TheBusiestLandingDoesNotClipOverTheLoudestMomentOfTheMusic) {
+TEST_P(ThemeSoundTest, TheBusiestLandingDoesNotClipOverTheLoudestMomentOfTheMusic) {
     const auto peakOf = [](const std::vector<std::string>& names) {
         std::vector<int> sum;
         for (const std::string& name : names) {
@@ -258,8 +260,9 @@ TEST_F(ThemeSoundTest, TheBusiestLandingDoesNotClipOverTheLoudestMomentOfTheMusi
         const auto [low, high] = std::ranges::minmax(sum);
         return std::max(-low, high);
     };
-    for (const std::string& theme : Resources::List("themes", "/audio.xml")) {
-        const auto audio = Resources::Require<DravixThemeAudio>(theme + "/audio");
+    const std::vector<std::string> themes = Resources::List("themes", "/audio.xml");
+    for (std::size_t i = GetParam(); i < themes.size(); i += parts) {
+        const auto audio = Resources::Require<DravixThemeAudio>(themes[i] + "/audio");
         const int music = peakOf({audio->music});
         for (const std::string& clear :
              {audio->clear1LineAudio, audio->clear2LinesAudio, audio->clear3LinesAudio, audio->clear4LinesAudio})
@@ -269,6 +272,8 @@ TEST_F(ThemeSoundTest, TheBusiestLandingDoesNotClipOverTheLoudestMomentOfTheMusi
                 << clear;
     }
 }
+
+INSTANTIATE_TEST_SUITE_P(, ThemeSoundTest, testing::Range(std::size_t(0), parts));
 
 using PooledEffectTest = Testing::GameTest;
 
