@@ -11,6 +11,7 @@
 #include "backend/content/BundlePreemptiveDownloader.h"
 #include "backend/content/StorageManager.h"
 #include "backend/requests/NetworkStatusManager.h"
+#include "config/Labels.h"
 #include "config/TestBuckets.h"
 #include "protocol/Encodings.h"
 #include "protocol/Thrift.h"
@@ -59,6 +60,7 @@ bool AreSame(const ConfigManager::BucketIds& some, const ConfigManager::BucketId
 
 void ConfigManager::OnStart() {
     BundleCache::Current().SetExpirationDelay(std::chrono::days(7));
+    Config::OnMissingLabel.Add(this, [](const std::string& message) { L::Error(message); });
 }
 
 const Config::Data* ConfigManager::Data() {

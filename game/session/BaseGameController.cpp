@@ -70,6 +70,7 @@ void BaseGameController::WatchForFaults() {
     Engine::DravixEngineObservables& bus = PlayerEngine().Observables();
     bus.OnGameOverStateNotification.Add(this, [this] { ProcessEngineError("GameOver"); });
     bus.OnProcessingLockNotification.Add(this, [this] { ProcessEngineError("ProcessingLock"); });
+    PlayerEngine().OnRuleFault.Add(this, [](const std::string& fault) { L::Error("DravixEngine", fault); });
 }
 
 void BaseGameController::SetupLogger() {

@@ -1,10 +1,12 @@
 #include "backend/ConfigManager.h"
 
+#include "app/log/L.h"
 #include "app/profile/LocalizationManager.h"
 #include "app/profile/LocalizedButtonStrings.h"
 #include "app/profile/ProfileManager.h"
 #include "backend/requests/IServerConnection.h"
 #include "backend/requests/NetworkStatusManager.h"
+#include "config/Labels.h"
 #include "runtime/core/Time.h"
 #include "runtime/device/Files.h"
 #include "tests/support/game/GameTest.h"
@@ -66,6 +68,14 @@ TEST_F(ConfigLoad, ActivatesTheFileWithItsBucketsAndKeepsACopy) {
     Config::Data copy;
     ConfigManager::StaticParseConfigData(ReadFile(host.facts.persistentFolder / "config.bin").value(), copy);
     EXPECT_EQ(copy.settings->zentideBannerCountdownSeconds, 11);
+}
+
+TEST_F(ConfigLoad, LogsALabelThatTheFileLacks) {
+    LoadConfig(*this);
+    L::enabled = true;
+    EXPECT_EQ(Config::GetLabel(ConfigManager::Active(), "BUTTON_NONE"), "BUTTON_NONE");
+    L::enabled = false;
+    EXPECT_EQ(TakeErrors(), std::vector<std::string>{"Error: Key [BUTTON_NONE] not found in Data.Labels."});
 }
 
 TEST_F(ConfigLoad, OtherBucketsBeginFromTheSettingsOfTheLatestFile) {
