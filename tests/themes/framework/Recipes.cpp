@@ -409,8 +409,7 @@ protected:
               <AnimationPlayer> <clip name="Nod"> <track add="position.y">0 0, 1 1</track> </clip> </AnimationPlayer>
             </Object>
             <Object name="Label"> <WorldText>3</WorldText> </Object>
-            <Object name="Grid"> <MeshRenderer material="additive"/> </Object>
-            <Object name="Dots"/> <Object name="Stripes"/></Object>)");
+            <Object name="Grid"> <MeshRenderer/> </Object></Object>)");
         board = root->GetComponent<Theme::RecipeBoardObject>();
         sparks = root->GetComponentInChildren<ParticleSystem>();
         sky = root->GetComponentInChildren<SpriteRenderer>();
@@ -428,7 +427,7 @@ TEST_F(BoardReactionTest, EachEventHasItsOwn) {
              <reaction on="rows-cleared" emit="#Sparks" countPerRow="10"/>
              <reaction on="four-rows" animators="#Bird" trigger="Dravix" clips="#Bird"/>
              <reaction on="hard-drop" play="#Sparks"/>
-             <reaction on="start, level-up" tinted="#Sky" tints="sun, coral, jade" patterns="#Dots, #Stripes"/>)");
+             <reaction on="start, level-up" tinted="#Sky" tints="sun, coral, jade"/>)");
     const Ref<SceneObject> bird = root->Find("Bird");
 
     board->OnClearLines(3);
@@ -442,30 +441,19 @@ TEST_F(BoardReactionTest, EachEventHasItsOwn) {
     EXPECT_EQ(bird->GetComponent<Animator>()->State(), "Fly");
     EXPECT_TRUE(bird->GetComponent<AnimationPlayer>()->IsPlaying());
 
-    for (const auto& [tint, dots] : {std::pair{"sun", true}, {"coral", false}, {"jade", true}, {"sun", false}}) {
+    for (const char* tint : {"sun", "coral", "jade", "sun"}) {
         EXPECT_EQ(sky->color, Parse<Color>(tint));
-        EXPECT_EQ(root->Find("Dots")->IsActive(), dots);
-        EXPECT_NE(root->Find("Stripes")->IsActive(), dots);
         board->OnLevelUp();
     }
 }
 
-TEST_F(BoardReactionTest, ObjectsAreSwappedForATimeAfterAWait) {
-    Start(R"(<reaction on="spawn" wait=".25" shows="#Dots" hides="#Stripes" time=".5"/>)");
-    const auto expect = [&](std::string_view shown) {
-        for (const std::string_view name : {"Dots", "Stripes"})
-            EXPECT_EQ(root->Find(name)->IsActive(), name == shown) << name;
-    };
-    expect("Stripes");
+TEST_F(BoardReactionTest, AReactionMayWait) {
+    Start(R"(<reaction on="spawn" wait=".25" tinted="#Sky" tints="coral"/>)");
     board->OnSpawn();
     Frame(0.125);
-    expect("Stripes");
+    EXPECT_EQ(sky->color, Color::White());
     Frame(0.125);
-    expect("Dots");
-    Frame(0.25);
-    expect("Dots");
-    Frame(0.25);
-    expect("Stripes");
+    EXPECT_EQ(sky->color, Parse<Color>("coral"));
 }
 
 TEST_F(BoardReactionTest, WhatEventsBringDependsOnTheRows) {
@@ -478,17 +466,13 @@ TEST_F(BoardReactionTest, WhatEventsBringDependsOnTheRows) {
 }
 
 TEST_F(BoardReactionTest, TintsReachEverythingThatIsDrawn) {
-    Start(R"(<reaction on="lock" tinted="#Sky, #Sparks, #Label, #Grid" tints="coral"/>
-             <reaction on="lock" tinted="#Sky, #Grid" tintProperty="_Color" tints="jade"/>)");
-    board->OnLock();
-    const Color coral = Parse<Color>("coral"), jade = Parse<Color>("jade");
-    const auto grid = root->GetComponentInChildren<MeshRenderer>();
+    Start(R"(<reaction on="spawn" tinted="#Sky, #Sparks, #Label, #Grid" tints="coral"/>)");
+    board->OnSpawn();
+    const Color coral = Parse<Color>("coral");
     EXPECT_EQ(sky->color, coral);
     EXPECT_EQ(sparks->StartColor(), coral);
     EXPECT_EQ(root->GetComponentInChildren<WorldText>()->color, coral);
-    EXPECT_EQ(grid->color, coral);
-    EXPECT_EQ(grid->OwnMaterial().GetColor("_Color"), jade);
-    EXPECT_EQ(sky->OwnMaterial().GetColor("_Color"), jade);
+    EXPECT_EQ(root->GetComponentInChildren<MeshRenderer>()->color, coral);
 }
 
 TEST_F(BoardReactionTest, RunsFollowTheirCurveAndComeToRest) {
@@ -498,19 +482,14 @@ TEST_F(BoardReactionTest, RunsFollowTheirCurveAndComeToRest) {
         {"sets='material' sprites='#Sky' property='_Glow'", [&] { return sky->OwnMaterial().GetFloat("_Glow"); }},
         {"sets='scroll' sprites='#Sky' property='_MaskTex'",
          [&] { return sky->OwnMaterial().GetTextureOffset("_MaskTex").x; }},
-        {"sets='rise' sprites='#Sky' property='_MaskTex'",
-         [&] { return sky->OwnMaterial().GetTextureOffset("_MaskTex").y; }},
-        {"sets='gravity' effects='#Sparks'", [&] { return sparks->gravity / (9.81f * Sprite::unitsPerWorldUnit); }},
-        {"sets='speed' effects='#Sparks'", [&] { return sparks->simulationSpeed; }},
-        {"sets='stretch' effects='#Sparks'", [&] { return sparks->lengthScale; }}};
+        {"sets='speed' effects='#Sparks'", [&] { return sparks->simulationSpeed; }}};
     for (const auto& [target, value] : targets) {
         SCOPED_TRACE(target);
-        Start("<reaction on='level-up'><run curve='0 0, .5 1' rest='.8' overlaps='false' " + target + "/></reaction>");
+        Start("<reaction on='level-up'><run curve='0 0, .5 1' rest='.8' " + target + "/></reaction>");
         Frame(0.125);
         board->OnLevelUp();
         EXPECT_EQ(value(), 0);
         Frame(0.125);
-        board->OnLevelUp();
         Frame(0.125);
         EXPECT_EQ(value(), 0.5f);
         Frame(0.125);
@@ -523,7 +502,6 @@ TEST_F(BoardReactionTest, FaultsOfThemeDataShowWhenItIsLoaded) {
     for (const std::string component : {
              "<RecipeBoardObject><reaction count='1'/></RecipeBoardObject>",
              "<RecipeBoardObject><reaction on='start' tints='sun'/></RecipeBoardObject>",
-             "<RecipeBoardObject><reaction on='start' shows='#'/></RecipeBoardObject>",
              "<RecipeBoardObject><reaction on='start' operation='Play'/></RecipeBoardObject>",
              "<RecipeBoardObject><reaction on='start'><run curve='0 1'/></reaction></RecipeBoardObject>",
              "<RecipeThemeBehaviour><lock wait='D'/></RecipeThemeBehaviour>",

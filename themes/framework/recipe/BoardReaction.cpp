@@ -23,19 +23,6 @@ void Tint(const SceneObject& object, Color tint) {
         effect->SetStartColor(tint);
 }
 
-void SetActive(const std::vector<Ref<SceneObject>>& objects, bool active) {
-    for (const Ref<SceneObject>& object : objects)
-        object->SetActive(active);
-}
-
-Routine Swap(std::vector<Ref<SceneObject>> shown, std::vector<Ref<SceneObject>> hidden, float seconds) {
-    SetActive(shown, true);
-    SetActive(hidden, false);
-    co_await Seconds(seconds);
-    SetActive(shown, false);
-    SetActive(hidden, true);
-}
-
 } // namespace
 
 void BoardReaction::Fields(FieldList& f) {
@@ -43,10 +30,7 @@ void BoardReaction::Fields(FieldList& f) {
     f("on", &Self::on)("wait", &Self::wait)("play", &Self::play)("emit", &Self::emit)("count", &Self::count);
     f("countPerRow", &Self::countPerRow)("animators", &Self::animators)("trigger", &Self::trigger);
     f("clips", &Self::clips)("run", &Self::runs);
-    f("shows", &Self::shows)("hides", &Self::hides)("time", &Self::time);
-    f("call", &Self::call)("operation", &Self::operation);
-    f("tinted", &Self::tinted)("tintProperty", &Self::tintProperty)("tints", &Self::tints);
-    f("patterns", &Self::patterns);
+    f("call", &Self::call)("operation", &Self::operation)("tinted", &Self::tinted)("tints", &Self::tints);
 }
 
 void BoardReaction::Finish() const {
@@ -54,12 +38,11 @@ void BoardReaction::Finish() const {
         throw Exception("the reaction is on no event");
     if (tinted.empty() != tints.empty() || animators.empty() != trigger.empty())
         throw Exception("tinted goes with tints, and animators with a trigger");
-    if ((shows.empty() && hides.empty()) != (time <= 0) || call.empty() != operation.empty())
-        throw Exception("shows and hides go with a time, and call with an operation");
+    if (call.empty() != operation.empty())
+        throw Exception("call goes with an operation");
 }
 
 void BoardReaction::Rest() const {
-    SetActive(shows, false);
     for (const ValueRun& run : runs)
         run.Show(false);
 }
@@ -87,18 +70,11 @@ void BoardReaction::PerformNow(Component& board, int rows) {
         player->Play();
     for (ValueRun& run : runs)
         run.Start(board, rows);
-    if (time > 0)
-        board.StartRoutine(Swap(shows, hides, time));
     for (const Ref<SceneObject>& object : call)
         if (!object->Send(operation, std::to_string(rows)))
             L::Error(object->Name() + " has no operation " + operation);
     for (const Ref<SceneObject>& object : tinted)
-        if (tintProperty.empty())
-            Tint(*object, tints[turn % tints.size()]);
-        else
-            object->GetComponent<PaintedDrawable>()->OwnMaterial().Set(tintProperty, tints[turn % tints.size()]);
-    for (std::size_t i = 0; i < patterns.size(); ++i)
-        patterns[i]->SetActive(i == turn % patterns.size());
+        Tint(*object, tints[turn % tints.size()]);
     ++turn;
 }
 

@@ -5,7 +5,6 @@
 //     <reaction on="few-rows" emit="#Meteors" count="2" countPerRow="1"/>
 //     <reaction on="start, level-up" tinted="#Sky" tints="sun, coral, jade"/>
 //     <reaction on="hard-drop"> <run sets="alpha" sprites="#Glow" curve="0 1, .3 0"/> </reaction>
-//     <reaction on="level-up" play="#Jump" hides="#Kangaroo" time="1.2"/>
 //     <reaction on="four-rows" wait=".3" call="#Trails" operation="Burst"/>
 #pragma once
 
@@ -19,9 +18,9 @@ class Animator;
 namespace Quarrow::Vexa::Theme {
 
 /// RowsCleared is followed by either FewRows or FourRows. At Wipe, a battle begins to clear the whole board.
-enum class BoardEvent { Start, RowsCleared, FewRows, FourRows, HardDrop, LevelUp, Spawn, Lock, Wipe };
+enum class BoardEvent { Start, RowsCleared, FewRows, FourRows, HardDrop, LevelUp, Spawn, Wipe };
 constexpr std::string_view NamesOf(BoardEvent) {
-    return "start rows-cleared few-rows four-rows hard-drop level-up spawn lock wipe";
+    return "start rows-cleared few-rows four-rows hard-drop level-up spawn wipe";
 }
 
 struct BoardReaction {
@@ -36,20 +35,14 @@ struct BoardReaction {
     std::vector<Ref<AnimationPlayer>> clips;
     std::vector<ValueRun> runs; // written as <run> elements
 
-    // These objects are shown, or hidden, for `time` seconds.
-    std::vector<Ref<SceneObject>> shows, hides;
-    float time = 0;
-
     // Calls the components' operation of this name with the number of cleared rows. See FieldList::Operation.
     std::vector<Ref<SceneObject>> call;
     std::string operation;
 
-    // Each time, the objects take the next tint, and only the next pattern is shown, round and round. A tint colours
-    // sprites, meshes, texts and new particles, or their materials' colour `tintProperty`.
+    // Each time, the objects take the next tint, round and round. A tint colours sprites, meshes, texts and new
+    // particles.
     std::vector<Ref<SceneObject>> tinted;
-    std::string tintProperty;
     std::vector<Color> tints;
-    std::vector<Ref<SceneObject>> patterns;
     std::size_t turn = 0;
 
     static void Fields(FieldList& f);

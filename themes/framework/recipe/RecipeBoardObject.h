@@ -19,7 +19,6 @@ public:
     virtual void OnHardDrop() { React(BoardEvent::HardDrop); }
     virtual void OnLevelUp() { React(BoardEvent::LevelUp); }
     virtual void OnSpawn() { React(BoardEvent::Spawn); }
-    virtual void OnLock() { React(BoardEvent::Lock); }
     virtual void OnWipe() { React(BoardEvent::Wipe); }
 
 protected:

@@ -26,8 +26,6 @@ void RecipeThemeBehaviour::LockTetrominoHandler(float duration, Engine::Tetromin
     lastLock = {left.x, right.x, sprite ? sprite->color * GetMinoColor(tetromino.Letter()) : Color()};
     for (std::size_t i = 0; i < monominos.size(); ++i)
         Play(lock, Cell{views.at(i), monominos[i]->Point(), tetromino.Letter()}, {duration, moveDownDelayFactor});
-    if (board)
-        board->OnLock();
 }
 
 void RecipeThemeBehaviour::MoveDownMonominosHandler(float duration, Engine::Monominos monominos) {

@@ -8,13 +8,9 @@ namespace Quarrow::Vexa::Theme {
 
 namespace {
 
-bool IsOfEffects(RunTarget target) {
-    return target >= RunTarget::Speed;
-}
-
-void SetOffset(Material& material, const std::string& texture, int axis, float value) {
+void Scroll(Material& material, const std::string& texture, float value) {
     Vector2 offset = material.GetTextureOffset(texture);
-    offset[axis] = value;
+    offset.x = value;
     material.SetTextureOffset(texture, offset);
 }
 
@@ -36,19 +32,18 @@ void ValueRun::Fields(FieldList& f) {
     f("curve", &Self::curve)("rest", &Self::rest)("perRow", &Self::perRow)("sets", &Self::sets)("property",
                                                                                                 &Self::property);
     f("colors", &Self::colors)("sprites", &Self::sprites)("effects", &Self::effects);
-    f("showsSprites", &Self::showsSprites)("overlaps", &Self::overlaps);
+    f("showsSprites", &Self::showsSprites);
 }
 
 void ValueRun::Finish() const {
     if (curve.Keys().empty())
         throw Exception("the curve has no keys");
-    if (IsOfEffects(sets) ? effects.empty() : sprites.empty())
+    if (sets == RunTarget::Speed ? effects.empty() : sprites.empty())
         throw Exception("the run has nothing to write to");
 }
 
-void ValueRun::Start(Component& owner, int rows) {
-    if (overlaps || !running.IsRunning())
-        running = owner.StartRoutine(Follow(*this, 1 + perRow * float(rows)));
+void ValueRun::Start(Component& owner, int rows) const {
+    owner.StartRoutine(Follow(*this, 1 + perRow * float(rows)));
 }
 
 void ValueRun::Write(float value) const {
@@ -59,17 +54,11 @@ void ValueRun::Write(float value) const {
             sprite->color = Lerp(colors.from, colors.to, std::clamp(value, 0.0f, 1.0f));
         else if (sets == RunTarget::Material)
             sprite->OwnMaterial().Set(property, value);
-        else if (sets == RunTarget::Scroll || sets == RunTarget::Rise)
-            SetOffset(sprite->OwnMaterial(), property, sets == RunTarget::Scroll ? Horizontal : Vertical, value);
+        else if (sets == RunTarget::Scroll)
+            Scroll(sprite->OwnMaterial(), property, value);
     }
-    for (const Ref<ParticleSystem>& effect : effects) {
-        if (sets == RunTarget::Speed)
-            effect->simulationSpeed = value;
-        else if (sets == RunTarget::Stretch)
-            effect->lengthScale = value;
-        else if (sets == RunTarget::Gravity)
-            effect->SetGravityModifier(value);
-    }
+    for (const Ref<ParticleSystem>& effect : effects)
+        effect->simulationSpeed = value;
 }
 
 void ValueRun::Show(bool shown) const {

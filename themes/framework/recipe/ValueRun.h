@@ -17,13 +17,10 @@ enum class RunTarget {
     Color,    // interpolates `colors`
     Material, // the material's number `property`
     Scroll,   // the horizontal offset of the material's texture `property`
-    Rise,     // the vertical one
     Speed,    // the simulation speed of the effects
-    Stretch,  // the length of the effects' particles
-    Gravity,  // the effects' gravity as a share of the earth's; below 0, their particles rise
 };
 constexpr std::string_view NamesOf(RunTarget) {
-    return "alpha color material scroll rise speed stretch gravity";
+    return "alpha color material scroll speed";
 }
 
 struct ValueRun {
@@ -36,14 +33,11 @@ struct ValueRun {
     std::vector<Ref<SpriteRenderer>> sprites;
     std::vector<Ref<ParticleSystem>> effects;
     bool showsSprites = false; // shows the sprites during a run, and hides them at all other times
-    bool overlaps = true;      // if false, a start during a run is ignored
-
-    RoutineHandle running;
 
     static void Fields(FieldList& f);
     void Finish() const;
 
-    void Start(Component& owner, int rows = 0);
+    void Start(Component& owner, int rows = 0) const;
     void Write(float value) const;
     void Show(bool shown) const;
 };
