@@ -1,7 +1,7 @@
 // A transition that plays one animation clip on the way in and another on the way out. Without a clip it completes at
 // once.
 //
-//     <UIAnimationTransition animationIn="animations/screen-in" animationOut="animations/screen-out"/>
+//     <UIAnimationTransition animationIn="animations/popup-in" animationOut="animations/popup-out"/>
 #pragma once
 
 #include "app/views/transitions/UIBaseTransition.h"

@@ -133,10 +133,10 @@ TEST_F(Particles, StopOnceWhenThoseBelowAreGoneToo) {
 }
 
 TEST_F(Particles, EndSilentlyWhenHiddenAndTakeTheirTemplatesSettingsAgain) {
-    const auto original = Resources::LoadTemplate("effects/row")->GetComponent<ParticleSystem>();
+    const auto original = Resources::LoadTemplate("effects/four-rows")->GetComponent<ParticleSystem>();
     system = Instantiate(original);
     system->OnStopped.Add([this] { ++stops; });
-    const auto sweep = system->Object().Find("Sweep")->GetComponent<ParticleSystem>();
+    const auto sweep = system->Object().Find("Sweep1")->GetComponent<ParticleSystem>();
     system->SetStartColor(Color::Black());
     sweep->startDelay = 3;
     system->Play();
