@@ -19,6 +19,9 @@ using namespace Vexa;
 
 namespace {
 
+/// How long the camera takes to another view.
+constexpr float panSeconds = 0.7f;
+
 /// The application object, with no more managers than a board needs.
 class FilmApp final : public AppManager {
     void OnCreate() override {
@@ -111,7 +114,7 @@ void Director::LookAt(const Rect& next) {
         view = {Lerp(from.min, next.min, share), Lerp(from.size, next.size, share)};
         ShowView();
     };
-    Tween::Progress(film->panSeconds, move).Eased(Ease::SineInOut).OwnedBy(*this);
+    Tween::Progress(panSeconds, move).Eased(Ease::SineInOut).OwnedBy(*this);
 }
 
 void Director::ShowView() const {

@@ -39,8 +39,7 @@ void Film::Fields(FieldList& f) {
     f("title", &Film::title)("feed", &Film::feed)("prologue", &Film::prologue)("gate", &Film::gates);
     f("view", &Film::view)("size", &Film::size)("seed", &Film::seed)("score", &Film::score);
     f("startPosition", &Film::startPosition)("rowSeconds", &Film::rowSeconds);
-    f("sinkingRowSeconds", &Film::sinkingRowSeconds)("pace", &Film::pace);
-    f("panSeconds", &Film::panSeconds)("beat", &Film::beats);
+    f("sinkingRowSeconds", &Film::sinkingRowSeconds)("pace", &Film::pace)("beat", &Film::beats);
 }
 
 std::shared_ptr<Film> Film::Load(const std::string& name) {

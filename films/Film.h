@@ -76,8 +76,6 @@ struct Film {
     float rowSeconds = 1, sinkingRowSeconds = 0.05f;
     /// How long a move takes before the next one.
     float pace = 0.1f;
-    /// How long the camera takes to another view.
-    float panSeconds = 0.7f;
     /// How long somebody has been playing when the film begins.
     float prologue = 0;
     std::vector<Gate> gates;

@@ -25,7 +25,6 @@ public:
     static void Fields(FieldList& f);
     static GroupState StateOf(const SceneObject& object);
 
-    bool Interactable() const { return interactable; }
     void SetInteractable(bool value);
     /// Whether the groups above this one have no effect inside it.
     void SetIgnoresParents(bool value);

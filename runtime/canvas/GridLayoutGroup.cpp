@@ -19,7 +19,7 @@ int LinesFor(int count, int perLine) {
 void GridLayoutGroup::Fields(FieldList& f) {
     LayoutGroup::Fields(f);
     f("cellSize", &GridLayoutGroup::cellSize)("spacing", &GridLayoutGroup::spacing);
-    f("columns", &GridLayoutGroup::columns)("rows", &GridLayoutGroup::rows)("flow", &GridLayoutGroup::flow);
+    f("columns", &GridLayoutGroup::columns)("rows", &GridLayoutGroup::rows);
 }
 
 LayoutSizes GridLayoutGroup::Measure(Axis axis) {
@@ -36,9 +36,8 @@ void GridLayoutGroup::Arrange(Axis axis) {
     const std::vector<SceneObject*> members = Members();
     const glm::ivec2 shape = Shape(int(members.size()));
     const float start = Lead(axis, Room(axis) - Span(axis, shape[axis]));
-    const Axis along = flow == GridFlow::RowByRow ? Horizontal : Vertical;
     for (int index = 0; SceneObject * child : members) {
-        const int cell = axis == along ? index % shape[along] : index / shape[along];
+        const int cell = axis == Horizontal ? index % shape.x : index / shape.x;
         const float size = Layout::DrivenSize(*child, axis).value_or(cellSize[axis]);
         Place(*child, axis, start + float(cell) * (cellSize + spacing)[axis] + Lead(axis, cellSize[axis] - size), size);
         ++index;

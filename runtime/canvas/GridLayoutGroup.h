@@ -7,20 +7,13 @@
 
 namespace Quarrow::Runtime {
 
-enum class GridFlow { RowByRow, ColumnByColumn };
-constexpr std::string_view NamesOf(GridFlow) {
-    return "rows columns";
-}
-
 class GridLayoutGroup : public LayoutGroup {
 public:
-    /// Template fields: cellSize, spacing, columns, rows, flow (default rows)
+    /// Template fields: cellSize, spacing, columns, rows
     static void Fields(FieldList& f);
 
     Vector2 CellSize() const { return cellSize; }
     void SetCellSize(Vector2 value) { Change(cellSize, value); }
-    Vector2 Spacing() const { return spacing; }
-    void SetSpacing(Vector2 value) { Change(spacing, value); }
 
     LayoutSizes Measure(Axis axis) override;
     void Arrange(Axis axis) override;
@@ -34,7 +27,6 @@ private:
     Vector2 cellSize{40}, spacing;
     /// A fixed number of columns, or else of rows. If both are 0, there are as many columns as fit.
     int columns = 0, rows = 0;
-    GridFlow flow = GridFlow::RowByRow;
 };
 
 } // namespace Quarrow::Runtime

@@ -27,11 +27,6 @@ Vector2 Image::NativeSize() const {
     return ShownSprite() ? ShownSprite()->Size() : Vector2();
 }
 
-void Image::SetNativeSize() {
-    if (ShownSprite())
-        Object().SetSize(NativeSize());
-}
-
 LayoutSizes Image::Measure(Axis axis) {
     measuredSize = NativeSize();
     return {.preferred = measuredSize[axis]};

@@ -35,8 +35,6 @@ public:
 
     /// The size of the shown sprite, or zero without one.
     Vector2 NativeSize() const;
-    /// Gives the rect the native size, if there is a sprite.
-    void SetNativeSize();
 
     /// An image prefers its native size, but gives way to a text or a group on its object, whose background it is.
     LayoutSizes Measure(Axis axis) override;

@@ -7,16 +7,24 @@
 
 namespace Quarrow::Runtime {
 
-Pace Pace::Parse(std::string_view text) {
-    const std::vector<std::string_view> words = Split(text);
-    if (words.empty() || words.size() > 2)
-        throw Exception("a pace is a time and an ease");
-    return {ParseNumber<float>(words[0]), words.size() > 1 ? Easing::Parse(words[1]) : Easing()};
+namespace {
+
+/// The duration and the easing with which a control takes on a state, or loses it.
+struct Pace {
+    float seconds = 0;
+    Easing easing = {};
+};
+
+Pace PaceOf(ControlState state, bool holds) {
+    if (state == ControlState::Pressed)
+        return holds ? Pace{0.05f} : Pace{0.14f, {Ease::BackOut, 2}};
+    return state == ControlState::On ? Pace{0.18f, Ease::CubicOut} : Pace();
 }
+
+} // namespace
 
 void Control::Fields(FieldList& f) {
     f("interactable", &Control::interactable)("pose", &Control::pose)("sound", &Control::sound);
-    f("pressPace", &Control::pressPace)("releasePace", &Control::releasePace)("switchPace", &Control::switchPace);
     f.Operation("SetInteractable", &Control::SetInteractable).Operation("Click", &Control::Click);
 }
 
@@ -73,12 +81,6 @@ void Control::ShowStates() {
         Approach(state, state == pose || IsIn(state));
     }
     ShowLooks();
-}
-
-Pace Control::PaceOf(ControlState state, bool holds) const {
-    if (state == ControlState::Pressed)
-        return holds ? pressPace : releasePace;
-    return state == ControlState::On ? switchPace : Pace();
 }
 
 void Control::Approach(ControlState state, bool holds) {

@@ -9,14 +9,6 @@
 
 namespace Quarrow::Runtime {
 
-/// The duration and the easing of a change. Written as seconds and an ease: ".14 back-out(2)".
-struct Pace {
-    float seconds = 0;
-    Easing easing = {};
-
-    static Pace Parse(std::string_view text);
-};
-
 class Control : public Component,
                 public IPointerDownHandler,
                 public IPointerUpHandler,
@@ -24,7 +16,6 @@ class Control : public Component,
                 public IKeyHandler,
                 public ICanvasObserver {
 public:
-    Pace pressPace{0.05f}, releasePace{0.14f, {Ease::BackOut, 2}}, switchPace{0.18f, Ease::CubicOut};
     /// A state that the control always shows, for a picture of a control.
     std::optional<ControlState> pose;
     /// The name of the sound that is heard when the player uses the control. See EventSystem::OnSound.
@@ -70,7 +61,6 @@ private:
     friend class EventSystem;
 
     bool IsOff() const;
-    Pace PaceOf(ControlState state, bool holds) const;
     void Approach(ControlState state, bool holds);
     void ShowLooks();
 

@@ -138,7 +138,6 @@ void EventSystem::Press(const PointerInput& input) {
     PointerTrack& track = tracks.emplace_back();
     track.event.pointer = input.pointer;
     track.event.position = track.event.pressPosition = input.position;
-    track.event.pressed = hit;
     track.dragTarget = dragTarget;
     Tell(dragTarget, &IPotentialDragHandler::OnPotentialDrag, track.event);
     if (dragTarget && !track.event.dragsAtOnce)

@@ -19,8 +19,6 @@ struct PointerEvent {
     Vector2 pressPosition;
     /// The speed in pixels per second as the pointer lifts. Zero before that, and if the pointer had come to rest.
     Vector2 velocity;
-    /// The object that the press hit.
-    Ref<SceneObject> pressed;
 
     // A handler of the potential drag may set these.
     /// The drag begins with the first movement, however small.

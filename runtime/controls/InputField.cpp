@@ -19,7 +19,7 @@ const Registered<InputField> registeredInputField;
 constexpr double blinkSeconds = 1.06;
 
 /// The call gets the text as it is; so does each handler, also after an earlier one changed it.
-void Raise(const Call& call, const Event<const std::string&>& event, const std::string& text) {
+void Raise(const Event<const std::string&>& event, const std::string& text, const Call& call = {}) {
     Guarded("an input field's event", [&] {
         call(std::string(text));
         event(text);
@@ -40,8 +40,7 @@ void InputField::Fields(FieldList& f) {
     f("characterLimit", &InputField::characterLimit)("allowedCharacters", &InputField::allowedCharacters);
     f("label", &InputField::label)("placeholder", &InputField::placeholder);
     f("caret", &InputField::caret)("selection", &InputField::selection);
-    f("onValueChanged", &InputField::onValueChanged)("onEndEdit", &InputField::onEndEdit);
-    f("onSubmit", &InputField::onSubmit).Operation("Focus", &InputField::Focus);
+    f("onValueChanged", &InputField::onValueChanged).Operation("Focus", &InputField::Focus);
 }
 
 void InputField::OnCreate() {
@@ -73,7 +72,7 @@ void InputField::SetValueSilently(std::string_view text) {
 void InputField::NotifyIfOtherThan(const std::string& before) {
     if (value == before || std::exchange(notifying, true))
         return;
-    Raise(onValueChanged, OnValueChanged, value);
+    Raise(OnValueChanged, value, onValueChanged);
     notifying = false;
 }
 
@@ -101,7 +100,7 @@ void InputField::OnDeselected() {
     editor.Move(LineEditor::Step::Line, true, false);
     ShowStates();
     Show();
-    Raise(onEndEdit, OnEndEdit, value);
+    Raise(OnEndEdit, value);
 }
 
 void InputField::OnPointerDown(PointerEvent& event) {
@@ -132,7 +131,7 @@ bool InputField::OnKey(const KeyEvent& event) {
     if (event.key == Key::Enter || event.key == Key::Escape) {
         EventSystem::Select(nullptr);
         if (event.key == Key::Enter)
-            Raise(onSubmit, OnSubmit, value);
+            Raise(OnSubmit, value);
         return true;
     }
     const std::string before = value;

@@ -70,7 +70,7 @@ private:
     std::string value;
     Ref<Text> label;
     Ref<SceneObject> placeholder, caret, selection;
-    Call onValueChanged, onEndEdit, onSubmit;
+    Call onValueChanged;
     LineEditor editor{value};
     float scrolled = 0;
     double lastTouched = 0;

@@ -23,6 +23,10 @@ constexpr float greatestSpeed = 4000, caughtSpeed = 60;
 constexpr float followRate = 20;
 /// Canvas units: what stays free beside a revealed object, and what counts as no distance.
 constexpr float revealMargin = 8, trifle = 0.002f;
+/// The share of its speed that is left to gliding content after a second.
+constexpr float glide = 0.135f;
+/// Canvas units: how far a notch of the wheel or an arrow key scrolls.
+constexpr float wheelStep = 51;
 /// The share of the view that a page key scrolls.
 constexpr float page = 0.9f;
 
@@ -30,8 +34,7 @@ constexpr float page = 0.9f;
 
 void ScrollView::Fields(FieldList& f) {
     f("content", &ScrollView::content)("horizontal", &ScrollView::horizontal)("vertical", &ScrollView::vertical);
-    f("ends", &ScrollView::ends)("inertia", &ScrollView::inertia)("glide", &ScrollView::glide);
-    f("wheelStep", &ScrollView::wheelStep);
+    f("ends", &ScrollView::ends)("inertia", &ScrollView::inertia);
 }
 
 double ScrollView::Offset(Axis axis) const {

@@ -30,11 +30,8 @@ public:
     Ref<SceneObject> content;
     bool horizontal = true, vertical = true;
     Ends ends = Ends::Elastic;
-    /// Whether the content glides on after a drag, and the share of its speed that is left after a second.
+    /// Whether the content glides on after a drag.
     bool inertia = true;
-    float glide = 0.135f;
-    /// How far a notch of the wheel or an arrow key scrolls, in canvas units.
-    float wheelStep = 51;
 
     static void Fields(FieldList& f);
 

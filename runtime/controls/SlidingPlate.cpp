@@ -10,7 +10,7 @@ const Registered<SlidingPlate> registeredSlidingPlate;
 }
 
 void SlidingPlate::Fields(FieldList& f) {
-    f("pace", &SlidingPlate::pace)("target", &SlidingPlate::target);
+    f("target", &SlidingPlate::target);
 }
 
 void SlidingPlate::MoveUnder(Ref<SceneObject> value) {
@@ -18,7 +18,7 @@ void SlidingPlate::MoveUnder(Ref<SceneObject> value) {
         return;
     from = *place;
     progress = 0;
-    Tween::Progress(pace.seconds, [this](float share) { progress = share; }).Eased(pace.easing).Unscaled().Keyed(*this);
+    Tween::Progress(0.18f, [this](float share) { progress = share; }).Eased(Ease::CubicOut).Unscaled().Keyed(*this);
 }
 
 void SlidingPlate::OnEnable() {

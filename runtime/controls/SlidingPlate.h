@@ -8,8 +8,6 @@ namespace Quarrow::Runtime {
 /// Its object takes the rect of a target object, and follows it. In a layout group, the plate must ignore the layout.
 class SlidingPlate final : public Component {
 public:
-    Pace pace{0.18f, Ease::CubicOut};
-
     static void Fields(FieldList& f);
 
     /// Without a target, the plate has no size. In the frame in which it appears, it doesn't slide.

@@ -50,8 +50,6 @@ class Stopwatch {
 public:
     void Start();
     void Stop();
-    /// Stops the watch and sets it to zero.
-    void Reset() { *this = {}; }
     bool IsRunning() const { return running; }
     Ticks Elapsed() const { return running ? before + (Time::Monotonic() - since) : before; }
 

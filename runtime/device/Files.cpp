@@ -78,16 +78,8 @@ void AppendToFile(const std::filesystem::path& path, std::string_view content) {
     Output(open(path.c_str(), O_WRONLY | O_CREAT | O_APPEND | O_CLOEXEC, S_IRUSR | S_IWUSR), path).Write(content);
 }
 
-Job<> AppendToFileAsync(std::filesystem::path path, std::string content) {
-    return Jobs::RunInOrder([path = std::move(path), content = std::move(content)] { AppendToFile(path, content); });
-}
-
 Job<> WriteFileAsync(std::filesystem::path path, std::string content) {
     return Jobs::RunInOrder([path = std::move(path), content = std::move(content)] { WriteFile(path, content); });
-}
-
-Job<std::optional<std::string>> ReadFileAsync(std::filesystem::path path) {
-    return Jobs::RunInOrder([path = std::move(path)] { return ReadFile(path); });
 }
 
 } // namespace Quarrow::Runtime

@@ -21,9 +21,7 @@ void WriteFile(const std::filesystem::path& path, std::string_view content);
 /// Creates the file if it is missing, as WriteFile does. Throws if it fails, when a part may have been written.
 void AppendToFile(const std::filesystem::path& path, std::string_view content);
 
-// These run in the order of the calls, together with all other jobs of Jobs::RunInOrder. A job that fails is done too.
-Job<> AppendToFileAsync(std::filesystem::path path, std::string content);
+/// Runs in the order of the calls, together with all other jobs of Jobs::RunInOrder. A job that fails is done too.
 Job<> WriteFileAsync(std::filesystem::path path, std::string content);
-Job<std::optional<std::string>> ReadFileAsync(std::filesystem::path path);
 
 } // namespace Quarrow::Runtime

@@ -17,30 +17,11 @@ std::shared_ptr<AuthoredMesh> AuthoredMesh::Load(const std::string& path) {
 
 void AuthoredMesh::Fields(FieldList& f) {
     f("area", &AuthoredMesh::area)("cells", &AuthoredMesh::cells);
-    f("positions", &AuthoredMesh::positions)("uvs", &AuthoredMesh::uvs)("colors", &AuthoredMesh::colors);
-    f("triangles", &AuthoredMesh::triangles);
 }
 
 void AuthoredMesh::Finish() {
-    if (!(float(positions.size()) + (cells.x + 1) * (cells.y + 1) <= mostVertices))
-        throw Exception("the mesh has too many vertices");
-    AddTriangles();
-    if (cells.x >= 1 && cells.y >= 1)
-        AddGrid();
-}
-
-void AuthoredMesh::AddTriangles() {
-    const auto isVertex = [&](int index) { return index >= 0 && index < std::ssize(positions); };
-    if (triangles.size() % 3 != 0 || !std::ranges::all_of(triangles, isVertex))
-        throw Exception("a triangle is three of the positions, counted from 0");
-    uvs.resize(positions.size());
-    colors.resize(positions.size());
-    for (std::size_t i = 0; i < positions.size(); ++i)
-        vertices.push_back({positions[i], uvs[i], colors[i], {}});
-    indices.assign(triangles.begin(), triangles.end());
-}
-
-void AuthoredMesh::AddGrid() {
+    if (!(cells.x >= 1 && cells.y >= 1 && (cells.x + 1) * (cells.y + 1) <= mostVertices))
+        throw Exception("the mesh has no cells, or too many");
     const glm::ivec2 count = cells;
     for (int y = 0; y <= count.y; ++y)
         for (int x = 0; x <= count.x; ++x) {

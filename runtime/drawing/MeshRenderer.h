@@ -5,13 +5,12 @@
 
 namespace Quarrow::Runtime {
 
-/// A mesh from meshes/<path>.xml, or one that is written as an element. It is a grid, triangles, or both.
+/// A grid from meshes/<path>.xml, or one that is written as an element:
 ///
 ///     <mesh area="0 0 10 20" cells="10 20"/>
-///     <mesh positions="0 0 0, 1 0 0, 0 1 0" uvs="0 0, 1 0, 0 1" colors="sun, sun, coral" triangles="0, 1, 2"/>
 ///
-/// A grid has a vertex at each corner of its cells, row after row from the lower left one. Its uv runs from 0 to 1, and
-/// its uv2 counts the cells.
+/// It has a vertex at each corner of its cells, row after row from the lower left one. The uv runs from 0 to 1, and the
+/// uv2 counts the cells.
 class AuthoredMesh : public Mesh {
 public:
     static std::shared_ptr<AuthoredMesh> Load(const std::string& path);
@@ -19,15 +18,8 @@ public:
     void Finish();
 
 private:
-    void AddTriangles();
-    void AddGrid();
-
     Rect area;
     Vector2 cells;
-    std::vector<Vector3> positions;
-    std::vector<Vector2> uvs;
-    std::vector<Color> colors;
-    std::vector<int> triangles;
 };
 
 /// The texture is multiplied by the colours of the vertices, by `color` and by the material's "_Color".

@@ -37,8 +37,6 @@ void Input::Claim(int pointer) {
 void Input::BeginFrame() {
     reports.clear();
     pressedKeys.clear();
-    typedText.clear();
-    wheel = {};
     pressEnded = false;
     for (Press& press : presses)
         press.phase = Touch::Phase::Stationary;
@@ -115,21 +113,11 @@ bool Input::End(const PointerInput& input) {
     return true;
 }
 
-bool Input::Apply(const WheelInput& input) {
-    wheel += input.notches;
-    return true;
-}
-
 bool Input::Apply(const KeyInput& input) {
     if (!input.down)
         return heldKeys.erase(input.key) > 0;
     if (heldKeys.insert(input.key).second)
         pressedKeys.insert(input.key);
-    return true;
-}
-
-bool Input::Apply(const TextInput& input) {
-    typedText += input.text;
     return true;
 }
 

@@ -42,23 +42,17 @@ public:
     static Vector2 MousePosition() { return Current().mousePosition; }
     static bool IsHeld(MouseButton button);
     /// Whether the first touch also moves the mouse and holds its left button. This is on by default.
-    static bool MouseFollowsTouches() { return Current().mouseFollowsTouches; }
     static void SetMouseFollowsTouches(bool value) { Current().mouseFollowsTouches = value; }
-    /// How many notches the wheel turned in this frame.
-    static Vector2 Wheel() { return Current().wheel; }
 
     static bool IsHeld(Key key) { return Current().heldKeys.contains(key); }
     /// Whether the key was pressed in this frame, even if it is up again. The repeats of a held key don't count.
     static bool WentDown(Key key) { return Current().pressedKeys.contains(key); }
-    /// The text that was typed in this frame.
-    static const std::string& TypedText() { return Current().typedText; }
 
-    /// In units of g. It stays zero on a desktop, which has no sensor for it.
-    static Vector3 Acceleration() { return Current().acceleration; }
+    /// In units of g. It is zero on a desktop, which has no sensor for it.
+    static Vector3 Acceleration() { return {}; }
 
     // These are for the window, which reports what the player does.
     void Report(InputReport report);
-    void ReportAcceleration(Vector3 value) { acceleration = value; }
     /// Cancels every press and releases every key, as when the window loses the focus.
     void CancelAll() { waiting.emplace_back(); }
     /// The rect on the screen where the player is typing, or empty. The window reports text and shows a touch keyboard
@@ -89,9 +83,9 @@ private:
     bool MustWait(const std::optional<InputReport>& report);
     // These return false if the report makes no sense, such as a release without a press.
     bool Apply(const PointerInput& input);
-    bool Apply(const WheelInput& input);
+    bool Apply(const WheelInput&) { return true; }
     bool Apply(const KeyInput& input);
-    bool Apply(const TextInput& input);
+    bool Apply(const TextInput&) { return true; }
     bool Begin(const PointerInput& input);
     bool Move(const PointerInput& input);
     bool End(const PointerInput& input);
@@ -103,9 +97,7 @@ private:
     std::vector<Press> presses;
     std::vector<Touch> touches;
     std::set<Key> heldKeys, pressedKeys;
-    std::string typedText;
-    Vector2 mousePosition, wheel;
-    Vector3 acceleration;
+    Vector2 mousePosition;
     std::optional<Rect> typingPlace;
     std::unique_ptr<Clipboard> clipboard = std::make_unique<Clipboard>();
     bool touchSupported = false, multiTouch = true, mouseFollowsTouches = true, pressEnded = false;

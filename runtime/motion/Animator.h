@@ -23,7 +23,6 @@ public:
     // A parameter that the machine doesn't use is ignored, and reads as 0.
     /// The trigger stays set until a transition uses it.
     void SetTrigger(std::string_view name) { Set(name, 1, true); }
-    void ResetTrigger(std::string_view name) { Set(name, 0, true); }
     void SetBool(std::string_view name, bool value) { Set(name, value, false); }
     void SetInt(std::string_view name, int value) { Set(name, value, false); }
     bool GetBool(std::string_view name) const { return GetInt(name) != 0; }

@@ -20,7 +20,6 @@ public:
     void RestPlaces();
 
     const AnimationClip* Clip() const { return clip.get(); }
-    float Length() const { return length; }
     /// The time that the playback has run, in lengths of the clip.
     double Laps() const;
     bool IsOver() const { return over; }

@@ -16,7 +16,6 @@ struct Range {
 
     float Draw() const;
     float Max() const { return std::max(from, to); }
-    Range operator*(float factor) const { return {from * factor, to * factor}; }
 
     float from, to;
 };
@@ -52,7 +51,6 @@ struct ParticleSettings {
     float rate = 0;            // particles per second
     int maxCount = 320;
     float simulationSpeed = 1;
-    bool unscaled = false;
     bool destroyWhenStopped = false; // destroys the whole object
 
     // These decide where particles start. The shape's size is area x shapeScale, so with the default area, the scale

@@ -32,7 +32,7 @@ void ParticleSystem::Fields(FieldList& list) {
     SettingsList f{list};
     f("playOnEnable", &S::playOnEnable)("startDelay", &S::startDelay)("duration", &S::duration)("looping", &S::looping);
     f("prewarm", &S::prewarm)("emitting", &S::emitting)("count", &S::count)("bursts", &S::bursts)("rate", &S::rate);
-    f("maxCount", &S::maxCount)("simulationSpeed", &S::simulationSpeed)("unscaled", &S::unscaled);
+    f("maxCount", &S::maxCount)("simulationSpeed", &S::simulationSpeed);
     f("destroyWhenStopped", &S::destroyWhenStopped);
     f("shape", &S::shape)("area", &S::area)("shapeScale", &S::shapeScale)("offset", &S::offset);
     f("space", &S::space);
@@ -129,7 +129,7 @@ void ParticleSystem::LateUpdate() {
     const Swarm::Source source = SourceAt(Object().Position());
     if (playing && fresh && looping && prewarm && LiveCount() == 0)
         Prewarm(source);
-    Simulate((unscaled ? Time::UnscaledDelta() : Time::Delta()) * std::max(simulationSpeed, 0.0f), source);
+    Simulate(Time::Delta() * std::max(simulationSpeed, 0.0f), source);
     if (!playing && LiveCount() == 0)
         StopWhenAllAreGone();
 }

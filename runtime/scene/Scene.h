@@ -16,7 +16,6 @@ public:
     ///
     /// To destroy a surviving object along with the old scene, call SetSurvivesLoads(false) on it, not Destroy.
     static void Load(std::string_view path);
-    static bool IsLoading() { return bool(Current().nextScene); }
 
     static std::vector<Ref<SceneObject>> Roots() { return Current().top->Children(); }
     static Ref<SceneObject> Find(std::string_view path) { return Current().top->Find(path); }

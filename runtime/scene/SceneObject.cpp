@@ -221,11 +221,6 @@ void SceneObject::SetSiblingIndex(int index) {
     holder.NotifyChildrenChanged();
 }
 
-void SceneObject::DetachChildren() {
-    for (const Ref<SceneObject>& child : Children())
-        child->SetParent(nullptr, Keep::World);
-}
-
 Ref<SceneObject> SceneObject::Find(std::string_view path) const {
     SceneObject* found = nullptr;
     for (const std::string_view step : Split(path, "/"))

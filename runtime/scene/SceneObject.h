@@ -78,7 +78,6 @@ public:
     void SetSiblingIndex(int index);
     void MoveToFirst() { SetSiblingIndex(0); }
     void MoveToLast() { SetSiblingIndex(Holder()->ChildCount()); }
-    void DetachChildren();
     /// Finds the nearest object of this name below this one, active or not. "Row/Label" finds "Label" below "Row".
     Ref<SceneObject> Find(std::string_view path) const;
 

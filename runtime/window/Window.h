@@ -32,7 +32,6 @@ public:
     void Frame();
 
     /// In frames per second. The default is 60.
-    int TargetFrameRate() const { return targetFrameRate; }
     void SetTargetFrameRate(int rate);
     /// Asks for a Screen of this size in pixels. The desktop may give it another size.
     void SetResolution(Vector2 size);

@@ -13,6 +13,8 @@ namespace {
 const Registered<GameplayUIEffects> registeredGameplayUIEffects;
 
 constexpr std::string_view alertTrigger = "Alert";
+/// The speed of an alert while others are waiting.
+constexpr float hurriedSpeed = 1.5f;
 
 std::size_t TSpinAlertIndex(Engine::TSpinType type, int lines) {
     constexpr std::array<std::size_t, 4> full{0, 2, 4, 5}, mini{1, 3, 4, 5};
@@ -31,8 +33,7 @@ void GameplayUIEffects::Fields(FieldList& f) {
     using Self = GameplayUIEffects;
     f("levelAlertAnim", &Self::levelAlertAnim)("tSpinAlertAnims", &Self::tSpinAlertAnims);
     f("backToBackAlertAnim", &Self::backToBackAlertAnim)("allClearAlertAnim", &Self::allClearAlertAnim);
-    f("frenzyAlertAnim", &Self::frenzyAlertAnim)("hurriedSpeed", &Self::hurriedSpeed);
-    f("toastTarget", &Self::toastTarget);
+    f("frenzyAlertAnim", &Self::frenzyAlertAnim)("toastTarget", &Self::toastTarget);
 }
 
 void GameplayUIEffects::Initialize() {

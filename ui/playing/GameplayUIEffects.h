@@ -65,8 +65,6 @@ private:
     Ref<Animator> levelAlertAnim;
     std::vector<Ref<Animator>> tSpinAlertAnims;
     Ref<Animator> backToBackAlertAnim, allClearAlertAnim, frenzyAlertAnim;
-    /// The speed of an alert while others are waiting.
-    float hurriedSpeed = 1.5f;
     Ref<Animator> currentAlert;
     std::vector<Ref<Animator>> waitingAlerts; // without duplicates
 

@@ -161,8 +161,6 @@ TEST_F(ImageTest, TheSpriteThatShowsDecidesThePreferredSize) {
     image->NotifyAnimated();
     Frame();
     EXPECT_EQ(Layout::PassCount(), passes);
-    image->SetNativeSize();
-    EXPECT_TRUE(Near(image->Object().Size(), {30, 30}));
 }
 
 TEST_F(ImageTest, ARawImageShowsAPartOfItsTexture) {

@@ -107,7 +107,7 @@ TEST_F(LayoutTest, GridsFillTheirCells) {
         {"padding='1'", {{1, 1}, {71, 1}, {1, 26}, {71, 26}}},
         {"columns='1' align='bottom-right'", {{140, 5}, {140, 30}, {140, 55}, {140, 80}}},
         {"columns='9' align='center'", {{-35, 40}, {35, 40}, {105, 40}, {175, 40}}},
-        {"rows='3' flow='columns'", {{0, 0}, {0, 25}, {0, 50}, {70, 0}}},
+        {"rows='3'", {{0, 0}, {70, 0}, {0, 25}, {70, 25}}},
     };
     for (const auto& [settings, corners] : cases) {
         std::vector<Box> boxes;

@@ -29,7 +29,7 @@ TEST(NextStart, FindsThePreferencesTheTokenAndAllAppends) {
         Preferences::Save();
         Preferences::Delete("deleted");
         for (int line = 0; line < 200; ++line) {
-            AppendToFileAsync(folder / "lines", std::to_string(line));
+            Jobs::RunInOrder([file = folder / "lines", line] { AppendToFile(file, std::to_string(line)); });
             appended += std::to_string(line);
         }
     }
@@ -86,15 +86,12 @@ TEST_F(StorageTest, PreferencesAreSavedSoonAfterAChangeAndAtOnceAtAPause) {
 
 TEST_F(StorageTest, AFailedWriteIsDoneLeavesNothingBehindAndHoldsUpNoOther) {
     fs::create_directory(folder / "taken");
-    const Job<> append = AppendToFileAsync(folder / "taken", "lost"), write = WriteFileAsync(folder / "taken", "lost");
+    const Job<> write = WriteFileAsync(folder / "taken", "lost");
     WriteFileAsync(folder / "taken/file", "a longer one");
-    WriteFileAsync(folder / "taken/file", "new");
-    AppendToFileAsync(folder / "taken/file", "er");
-    const auto read = ReadFileAsync(folder / "taken/file");
+    WriteFileAsync(folder / "taken/file", "newer");
     Frame();
-    EXPECT_TRUE(append.Failed());
     EXPECT_TRUE(write.Failed());
-    EXPECT_EQ(read.Result(), "newer");
+    EXPECT_EQ(ReadFile(folder / "taken/file"), "newer");
     EXPECT_EQ(std::distance(fs::directory_iterator(folder), {}), 1);
 
     EXPECT_EQ(ReadFile(folder / "taken/file", 4), std::nullopt);

@@ -101,8 +101,9 @@ TEST_F(Shapes, AMeshOfItsOwnTakesNewColoursAndLeavesTheSharedOneAlone) {
         EXPECT_TRUE(Is(picture.At(10, 10), color));
         EXPECT_TRUE(Is(picture.At(40, 10), {1, 1, 0}));
     }
-    EXPECT_THROW(Make(R"(<Object><MeshRenderer><mesh positions="0, 1" triangles="0, 1, 2"/></MeshRenderer></Object>)"),
-                 MarkupException);
+    for (const std::string cells : {"0 2", "999 999"})
+        EXPECT_THROW(Make("<Object><MeshRenderer><mesh cells='" + cells + "'/></MeshRenderer></Object>"),
+                     MarkupException);
 }
 
 } // namespace

@@ -84,21 +84,16 @@ TEST_F(InputTest, TheSwitchesForMultiTouchAndTheMouse) {
     EXPECT_FALSE(Input::TouchSupported());
 }
 
-TEST_F(InputTest, KeysTextAndTheWheelLastForTheirFrame) {
-    Report({KeyInput{Key::LeftControl}, KeyInput{Key('1')}, KeyInput{Key('1'), false}, TextInput{"a"}, TextInput{"é"},
-            WheelInput{{}, {0, 1}}, WheelInput{{}, {0, 2}}});
+TEST_F(InputTest, KeysGoDownForOneFrame) {
+    Report({KeyInput{Key::LeftControl}, KeyInput{Key('1')}, KeyInput{Key('1'), false}});
     Frame();
     EXPECT_TRUE(Input::WentDown(Key('1')));
     EXPECT_FALSE(Input::IsHeld(Key('1')));
-    EXPECT_EQ(Input::TypedText(), "aé");
-    EXPECT_EQ(Input::Wheel().y, 3);
 
     Report({KeyInput{Key::LeftControl}});
     Frame();
     EXPECT_TRUE(Input::IsHeld(Key::LeftControl));
     EXPECT_FALSE(Input::WentDown(Key::LeftControl) || Input::WentDown(Key('1')));
-    EXPECT_EQ(Input::TypedText(), "");
-    EXPECT_EQ(Input::Wheel().y, 0);
 }
 
 TEST_F(InputTest, LosingTheFocusLetsGoOfEverything) {
