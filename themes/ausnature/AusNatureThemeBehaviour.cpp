@@ -23,8 +23,7 @@ AusNatureThemeBehaviour::AusNatureThemeBehaviour() {
 void AusNatureThemeBehaviour::Fields(FieldList& f) {
     using Self = AusNatureThemeBehaviour;
     DualSpriteThemeBehaviour::Fields(f);
-    f("minoFlashPrefab", &Self::minoFlashPrefab)("dravixTextPrefab", &Self::dravixTextPrefab);
-    f("landingPrefab", &Self::landingPrefab);
+    f("minoFlashPrefab", &Self::minoFlashPrefab)("landingPrefab", &Self::landingPrefab);
     f("iTrailColor", &Self::iTrailColor)("jTrailColor", &Self::jTrailColor)("lTrailColor", &Self::lTrailColor);
     f("oTrailColor", &Self::oTrailColor)("sTrailColor", &Self::sTrailColor)("tTrailColor", &Self::tTrailColor);
     f("zTrailColor", &Self::zTrailColor);
@@ -34,7 +33,6 @@ void AusNatureThemeBehaviour::StartHandler(float duration) {
     letterColors = {iTrailColor, oTrailColor, sTrailColor, zTrailColor, lTrailColor, jTrailColor, tTrailColor};
     lock.push_back({.effect = landingPrefab});
     clear = wipe = {{.effect = minoFlashPrefab}};
-    rowClearedPrefab = {nullptr, nullptr, nullptr, dravixTextPrefab};
     DualSpriteThemeBehaviour::StartHandler(duration);
 }
 

@@ -22,9 +22,8 @@ protected:
 private:
     void MinoSwap();
 
-    Effect minoFlashPrefab;  // on each cell that is cleared or wiped
-    Effect dravixTextPrefab; // in the middle of four rows
-    Effect landingPrefab;    // on each cell that locks
+    Effect minoFlashPrefab; // on each cell that is cleared or wiped
+    Effect landingPrefab;   // on each cell that locks
     Color iTrailColor, jTrailColor, lTrailColor, oTrailColor, sTrailColor, tTrailColor, zTrailColor;
 };
 

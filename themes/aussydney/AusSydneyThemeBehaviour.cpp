@@ -25,15 +25,12 @@ AusSydneyThemeBehaviour::AusSydneyThemeBehaviour() {
 }
 
 void AusSydneyThemeBehaviour::Fields(FieldList& f) {
-    using Self = AusSydneyThemeBehaviour;
     RecipeThemeBehaviour::Fields(f);
-    f("lineClearFadeColor", &Self::lineClearFadeColor)("dravixTextPrefab", &Self::dravixTextPrefab);
+    f("lineClearFadeColor", &AusSydneyThemeBehaviour::lineClearFadeColor);
 }
 
 void AusSydneyThemeBehaviour::StartHandler(float duration) {
     clear = {{.length = share, .ease = Ease::SineInOut, .color = {{black, {.color = lineClearFadeColor}}}}};
-    const Effect fewRows = rowClearedPrefab.empty() ? nullptr : rowClearedPrefab.front();
-    rowClearedPrefab = {fewRows, fewRows, fewRows, dravixTextPrefab};
     RecipeThemeBehaviour::StartHandler(duration);
 }
 

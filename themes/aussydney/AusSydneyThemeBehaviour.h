@@ -12,7 +12,7 @@ namespace Quarrow::Vexa::Theme::Aus {
 class AusSydneyThemeBehaviour : public WithBoard<AusSydneyBoardObject> {
 public:
     AusSydneyThemeBehaviour();
-    /// Template fields: those below
+    /// Template fields: lineClearFadeColor
     static void Fields(FieldList& f);
 
 protected:
@@ -20,7 +20,6 @@ protected:
 
 private:
     Color lineClearFadeColor{1, 1, 1, 0}; // what cleared cells fade to
-    Effect dravixTextPrefab;              // in the middle of four rows, in place of rowClearedPrefab
 };
 
 } // namespace Quarrow::Vexa::Theme::Aus

@@ -22,7 +22,6 @@ void EasterBloomsThemeBehaviour::Fields(FieldList& f) {
     using Self = EasterBloomsThemeBehaviour;
     RecipeThemeBehaviour::Fields(f);
     f("moveDownScaleCurve", &Self::moveDownScaleCurve)("moveDownTranslateCurve", &Self::moveDownTranslateCurve);
-    f("dravixTextPrefab", &Self::dravixTextPrefab);
 }
 
 void EasterBloomsThemeBehaviour::StartHandler(float duration) {
@@ -37,9 +36,6 @@ void EasterBloomsThemeBehaviour::StartHandler(float duration) {
     breath.scale = {{Vector3(0), Vector3(1)}};
     breath.moves = false;
     collapse = {fall, breath};
-
-    rowClearedPrefab.resize(3, rowClearedPrefab.empty() ? nullptr : rowClearedPrefab.back());
-    rowClearedPrefab.push_back(dravixTextPrefab);
     RecipeThemeBehaviour::StartHandler(duration);
 }
 

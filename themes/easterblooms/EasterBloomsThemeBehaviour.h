@@ -23,7 +23,6 @@ private:
     // Over the progress of a collapse; only their values between 0 and 1 count.
     Curve moveDownScaleCurve;     // the scale of the falling cells
     Curve moveDownTranslateCurve; // the share of the way that they have covered
-    Effect dravixTextPrefab;      // in the middle of four rows, in place of rowClearedPrefab
 };
 
 } // namespace Quarrow::Vexa::Theme::RetroLCD

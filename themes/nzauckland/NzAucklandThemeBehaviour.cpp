@@ -17,14 +17,4 @@ NzAucklandThemeBehaviour::NzAucklandThemeBehaviour() {
     trailEnd = TrailEnd::Shrink;
 }
 
-void NzAucklandThemeBehaviour::Fields(FieldList& f) {
-    RecipeThemeBehaviour::Fields(f);
-    f("dravixTextPrefab", &NzAucklandThemeBehaviour::dravixTextPrefab);
-}
-
-void NzAucklandThemeBehaviour::StartHandler(float duration) {
-    rowClearedPrefab = {nullptr, nullptr, nullptr, dravixTextPrefab};
-    RecipeThemeBehaviour::StartHandler(duration);
-}
-
 } // namespace Quarrow::Vexa::Theme::NZ

@@ -12,14 +12,6 @@ namespace Quarrow::Vexa::Theme::NZ {
 class NzAucklandThemeBehaviour : public WithBoard<NzAucklandBoardObject> {
 public:
     NzAucklandThemeBehaviour();
-    /// Template fields: dravixTextPrefab
-    static void Fields(FieldList& f);
-
-protected:
-    void StartHandler(float duration) override;
-
-private:
-    Effect dravixTextPrefab; // in the middle of four rows; fewer have no effect
 };
 
 } // namespace Quarrow::Vexa::Theme::NZ

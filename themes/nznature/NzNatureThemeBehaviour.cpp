@@ -20,14 +20,4 @@ NzNatureThemeBehaviour::NzNatureThemeBehaviour() {
     impactPlace = ImpactPlace::Start;
 }
 
-void NzNatureThemeBehaviour::Fields(FieldList& f) {
-    RecipeThemeBehaviour::Fields(f);
-    f("dravixTextPrefab", &NzNatureThemeBehaviour::dravixTextPrefab);
-}
-
-void NzNatureThemeBehaviour::StartHandler(float duration) {
-    rowClearedPrefab = {nullptr, nullptr, nullptr, dravixTextPrefab};
-    RecipeThemeBehaviour::StartHandler(duration);
-}
-
 } // namespace Quarrow::Vexa::Theme::NZ

@@ -12,14 +12,6 @@ namespace Quarrow::Vexa::Theme::NZ {
 class NzNatureThemeBehaviour : public WithBoard<NzNatureBoardObject> {
 public:
     NzNatureThemeBehaviour();
-    /// Template fields: that below
-    static void Fields(FieldList& f);
-
-protected:
-    void StartHandler(float duration) override;
-
-private:
-    Effect dravixTextPrefab; // in the middle of four rows
 };
 
 } // namespace Quarrow::Vexa::Theme::NZ

@@ -22,9 +22,8 @@ RetroOscThemeBehaviour::RetroOscThemeBehaviour() {
 }
 
 void RetroOscThemeBehaviour::Fields(FieldList& f) {
-    using Self = RetroOscThemeBehaviour;
     RecipeThemeBehaviour::Fields(f);
-    f("defaultMinoColor", &Self::defaultMinoColor)("dravixTextPrefab", &Self::dravixTextPrefab);
+    f("defaultMinoColor", &RetroOscThemeBehaviour::defaultMinoColor);
 }
 
 void RetroOscThemeBehaviour::StartHandler(float duration) {
@@ -33,7 +32,6 @@ void RetroOscThemeBehaviour::StartHandler(float duration) {
     lock.push_back({.wait = share, .color = {{lit, lit}}});
     garbage = {{.color = {{unseen, unseen}}},
                {.wait = rest, .length = rest, .ease = Ease::CubicIn, .color = {{unseen, lit}}}};
-    rowClearedPrefab = {nullptr, nullptr, nullptr, dravixTextPrefab};
     RecipeThemeBehaviour::StartHandler(duration);
 }
 

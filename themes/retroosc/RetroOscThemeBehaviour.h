@@ -12,7 +12,7 @@ namespace Quarrow::Vexa::Theme::RetroLCD {
 class RetroOscThemeBehaviour : public WithBoard<RetroOscBoardObject> {
 public:
     RetroOscThemeBehaviour();
-    /// Template fields: those below
+    /// Template fields: defaultMinoColor
     static void Fields(FieldList& f);
 
 protected:
@@ -20,7 +20,6 @@ protected:
 
 private:
     Color defaultMinoColor{0.33f, 0.33f, 0.33f, 1}; // of all cells at rest
-    Effect dravixTextPrefab;                        // in the middle of four rows
 };
 
 } // namespace Quarrow::Vexa::Theme::RetroLCD

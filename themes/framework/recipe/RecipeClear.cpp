@@ -83,7 +83,8 @@ void RecipeThemeBehaviour::PlayClearEffects(Rows lines, const std::vector<Band>&
         }
         delay += rowEffectStagger;
     }
-    if (const Effect prefab = EntryOrLast(rowClearedPrefab, lines.size() - 1)) {
+    const bool hasOwn = lines.size() > 3 && dravixTextPrefab;
+    if (const Effect prefab = hasOwn ? dravixTextPrefab : EntryOrLast(rowClearedPrefab, lines.size() - 1)) {
         ParticleSystem& effect = TakeEffect(prefab, AnchorOf(lines));
         if (middleEffectInPieceColor)
             effect.SetStartColor(lastLock.color);

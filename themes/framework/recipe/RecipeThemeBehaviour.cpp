@@ -30,6 +30,7 @@ void RecipeThemeBehaviour::ForEachPool(Visit visit) const {
     offer(minoTrailPrefab, perEvent);
     offer(hardDropImpactPrefab, perEvent);
     offer(hardDropEffectPrefab, perEvent);
+    offer(dravixTextPrefab, perEvent);
     for (const std::vector<Effect>* effects : {&lineRemovedPrefab, &rowClearedPrefab, &confettiPrefab})
         for (const Effect& effect : *effects)
             offer(effect, perEvent);

@@ -37,7 +37,7 @@ void ThemeRecipe::Fields(FieldList& f) {
 
     f("clear", &R::clear)("clearEnd", &R::clearEnd)("rowsCloseTo", &R::rowsCloseTo)("fourRowsAsOne", &R::fourRowsAsOne);
     f("lineRemovedPrefab", &R::lineRemovedPrefab)("rowEffectStagger", &R::rowEffectStagger);
-    f("rowEffectLength", &R::rowEffectLength);
+    f("rowEffectLength", &R::rowEffectLength)("dravixTextPrefab", &R::dravixTextPrefab);
     f("rowClearedPrefab", &R::rowClearedPrefab)("middleEffectInPieceColor", &R::middleEffectInPieceColor);
     f("confettiPrefab", &R::confettiPrefab)("clearCamera", &R::clearCamera);
 

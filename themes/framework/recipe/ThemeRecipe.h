@@ -61,6 +61,7 @@ struct ThemeRecipe {
     float rowEffectStagger = 0;            // seconds from one row's effect to the next row's
     Span rowEffectLength;                  // the particles of a row's effect live at least for so long
     std::vector<Effect> rowClearedPrefab;  // in the middle of the rows
+    Effect dravixTextPrefab;               // replaces it for four rows
     bool middleEffectInPieceColor = false;
     std::vector<Effect> confettiPrefab; // emits its count from every cell, in the look of the cell's letter
     std::vector<CameraMove> clearCamera;
