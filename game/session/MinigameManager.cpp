@@ -124,7 +124,9 @@ void MinigameManager::Update() {
     // A step may end the game, and with it the controller.
     const std::shared_ptr<BaseGameController> game = gameController;
     gameTime = float(gameClock.GetElapsedTime());
-    while (game->EngineRunning() && nextStepTime < gameTime) {
+    // After some days the step time is too small to move the time of the next step, so the end of the game counts too.
+    const auto isPlaying = [&] { return game->EngineRunning() && !MainPlayerEngine().IsGameOver(); };
+    while (isPlaying() && nextStepTime < gameTime) {
         nextStepTime += dravixData->StepTime();
         game->BattleEngine()->AdvanceStep();
     }

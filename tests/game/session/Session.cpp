@@ -104,6 +104,13 @@ TEST_F(SessionTest, NothingOfAGameOutlastsARestartOrItsTearDown) {
     EXPECT_FALSE(controller->EngineRunning());
 }
 
+TEST_F(SessionTest, AnAbsenceOfDaysOnlyEndsTheGame) {
+    const Engine::DravixEngine& engine = StartSolo();
+    Frame(1'000'000);
+    EXPECT_TRUE(engine.IsGameOver());
+    PlayUntilShown("UIMarathonBlockoutPopupView");
+}
+
 TEST_F(SessionTest, WhatCannotBePlayedStartsNothing) {
     StartAtHome();
     EXPECT_THROW(Session().StartMinigame(Config::GameMode::Replay), Exception) << "there are no rules to keep";

@@ -312,12 +312,12 @@ protected:
         }
     }
 
-    /// Plays as a good player would, for up to twenty seconds, or gives up.
+    /// Plays as a good player would, for up to twenty seconds, or gives up. The app may restart meanwhile.
     void PlayTheGame() {
-        const Ref<MinigameManager>& games = App().MinigameManager();
+        const Ref<MinigameManager> games = App().MinigameManager();
         Engine::ScriptedPlayer player(games->MainPlayerEngine());
         player.givesUp = OneIn(6);
-        for (int frames = Below(1200); frames > 0 && games->IsPlayerPlaying(); --frames) {
+        for (int frames = Below(1200); frames > 0 && games && games->IsPlayerPlaying(); --frames) {
             if (frames % 8 == 0)
                 player.Act();
             Frame();
