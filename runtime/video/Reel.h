@@ -43,10 +43,15 @@ public:
     void Follow(VideoMoment now, bool loops, const std::function<void(const Placed&)>& onDecoded = {}) {
         if (job && job->IsDone())
             Take(std::exchange(job, std::nullopt)->Result(), onDecoded);
-        while (pieces.size() > 1 && pieces[1].begin <= now)
+        while (pieces.size() > 1 && pieces[1].begin <= now) {
+            spent.push_back(std::move(pieces.front().piece));
             pieces.pop_front();
+        }
         if (!job && pieces.size() < mostPieces && (!isAtEnd || loops || now.round > drive->round))
-            job = Jobs::Run([own = drive, now, loops, count = mostPieces - pieces.size()]() mutable {
+            job = Jobs::Run([own = drive, now, loops, count = mostPieces - pieces.size(),
+                             old = std::exchange(spent, {})]() mutable {
+                for (Piece& piece : old)
+                    own->source->Recycle(std::move(piece));
                 return std::exchange(own, nullptr)->Decode(now, loops, count);
             });
     }
@@ -105,6 +110,7 @@ private:
 
     std::shared_ptr<Drive> drive;
     std::deque<Placed> pieces;
+    std::vector<Piece> spent;
     std::optional<Job<Batch>> job;
     bool isAtEnd = false;
 };

@@ -94,7 +94,7 @@ TEST_F(ServiceTest, RecoversWithinSecondsOfACutOrSilentServer) {
         Answer({"0\ne"}, Local::Target::untilCleared);
         heard.clear();
         Wait(3.5);
-        EXPECT_EQ(heard.at(0), "UnexpectedDisconnect") << body;
+        EXPECT_EQ(std::ranges::count(heard, "UnexpectedDisconnect"), 1) << body;
         EXPECT_EQ(heard.back(), "room e");
     }
 }

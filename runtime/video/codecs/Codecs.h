@@ -24,6 +24,8 @@ public:
     virtual std::optional<Piece> Next(double fromMs) = 0;
     /// Goes back to the beginning.
     virtual void Rewind() = 0;
+    /// Takes back a piece that has been of use, so that a later one can have its memory.
+    virtual void Recycle(Piece) {}
 
     /// Any thread may set this, to end a call of Next early.
     std::atomic<bool> isAbandoned = false;

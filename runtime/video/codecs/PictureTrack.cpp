@@ -24,6 +24,10 @@ public:
         const int strides[4]{stride};
         sws_scale(scaler.get(), frame.data, frame.linesize, 0, frame.height, planes, strides);
 
+        if (!spare.empty()) {
+            picture.pixels = std::move(spare.back());
+            spare.pop_back();
+        }
         const int rowBytes = picture.width * channels;
         picture.pixels.resize(std::size_t(rowBytes * picture.height));
         for (int row = 0; row < picture.height; ++row)
@@ -31,6 +35,8 @@ public:
                         picture.pixels.data() + row * rowBytes);
         return picture;
     }
+
+    void Recycle(std::vector<std::uint8_t> pixels) { spare.push_back(std::move(pixels)); }
 
 private:
     static constexpr int channels = 4, align = 64;
@@ -58,6 +64,7 @@ private:
     std::unique_ptr<SwsContext, Freer> scaler;
     std::vector<std::uint8_t> canvas;
     int stride = 0;
+    std::vector<std::vector<std::uint8_t>> spare;
 };
 
 /// Always holds one frame back, because a picture ends when the next one begins.
@@ -81,6 +88,7 @@ public:
     }
 
     void Rewind() override { JumpTo(0); }
+    void Recycle(DecodedPicture picture) override { painter.Recycle(std::move(picture.pixels)); }
 
 private:
     void JumpTo(double ms) {
