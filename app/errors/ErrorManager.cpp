@@ -6,6 +6,7 @@
 #include "app/log/RealtimeConnectionLogUtils.h"
 #include "app/profile/LocalizedButtonStrings.h"
 #include "app/views/UIManager.h"
+#include "app/views/UIScreenLoadingContainer.h"
 #include "app/views/popups/UIGenericPopupController.h"
 #include "backend/ConfigManager.h"
 #include "backend/requests/NetworkStatusManager.h"
@@ -74,6 +75,16 @@ void ErrorManager::Update() {
     };
     if (std::erase_if(openPopups, isClosed) > 0 && openPopups.empty())
         OnErrorPopupsClosed();
+    KeepInFront();
+}
+
+void ErrorManager::KeepInFront() const {
+    const Ref<UIScreenLoadingContainer> newest = openPopups.empty() ? nullptr : openPopups.back()->LoadingContainer();
+    if (!newest || newest->Object().SiblingIndex() + 1 == newest->Object().Parent()->ChildCount())
+        return;
+    for (const Ref<UIBaseController>& popup : openPopups)
+        if (const Ref<UIScreenLoadingContainer> container = popup->LoadingContainer())
+            container->Object().MoveToLast();
 }
 
 void ErrorManager::ShowNetworkErrorPopup(Action closeCallback) {

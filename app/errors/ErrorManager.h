@@ -54,6 +54,8 @@ public:
 
 private:
     void Update() override;
+    /// A popup that opens later may itself wait for the answer to an error, such as a wish to try again.
+    void KeepInFront() const;
 
     std::vector<Ref<UIBaseController>> openPopups;
 };

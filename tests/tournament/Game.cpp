@@ -332,6 +332,15 @@ TEST_F(CupGameTest, WithoutAMatchThePlayerIsToldAndComesHome) {
     ExpectNothingRuns();
 }
 
+TEST_F(CupGameTest, AScreenThatComesAfterItsGameLeadsHome) {
+    StartAtHome();
+    const Action none;
+    UI().ShowScreen<UIZentideController>(ViewModelID::UIZentideView, none, none, none, none, none, none, none);
+    PlayUntilShown(hud);
+    PlayUntilOnly(home);
+    StartCup();
+}
+
 TEST_F(CupGameTest, ARefusedDownloadLeadsHome) {
     Join();
     UI().GetCurrentUIController()->GoBack();

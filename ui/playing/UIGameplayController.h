@@ -3,6 +3,7 @@
 
 #include "app/views/UIController.h"
 #include "ui/playing/GameplayGlue.h"
+#include "ui/screens/Navigation.h"
 
 namespace Quarrow::Vexa {
 
@@ -12,8 +13,12 @@ class UIGameplayController : public UIController<TView, TModel>, public Gameplay
 protected:
     void OnShowStart() override { BeginShow(); }
     void OnShowEnd() override {
-        if (this->Showing() == UIBaseController::Progress::Shown && HasGame())
+        if (this->Showing() != UIBaseController::Progress::Shown)
+            return;
+        if (HasGame())
             SubscribeToView();
+        else
+            ShowHomeScreen();
     }
     void OnHideStart() override {
         UIController<TView, TModel>::OnHideStart();

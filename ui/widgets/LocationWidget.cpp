@@ -28,7 +28,6 @@ void LocationWidget::Fields(FieldList& f) {
 }
 
 void LocationWidget::OnCreate() {
-    playingFrom = FormattedTMPText(locationPlayingFromText);
     UpdateLocationPermissionState();
 }
 
@@ -45,7 +44,9 @@ void LocationWidget::SubscribeEvents() {
 }
 
 void LocationWidget::UpdateDisplayedLocation() {
-    playingFrom.SetText(LocationManager::PlayersCity());
+    if (!playingFrom)
+        playingFrom.emplace(locationPlayingFromText);
+    playingFrom->SetText(LocationManager::PlayersCity());
 }
 
 void LocationWidget::UpdateLocationPermissionState() {

@@ -33,8 +33,8 @@ private:
     bool neverShowWrongLocation = false;
     bool hideWrongLocationIfAuthorized = true, hideWrongLocationIfLocationIsGPS = true;
 
-    FormattedTMPText playingFrom;
-    std::unique_ptr<Hooks> hooks; // set while the widget is subscribed
+    std::optional<FormattedTMPText> playingFrom; // once it is needed, which may be before the widget is first shown
+    std::unique_ptr<Hooks> hooks;                // set while the widget is subscribed
 };
 
 } // namespace Quarrow::Vexa

@@ -1,6 +1,8 @@
 #include "app/errors/ErrorManager.h"
 
+#include "app/views/UIManager.h"
 #include "app/views/UIView.h"
+#include "app/views/popups/UIBasicPopupController.h"
 #include "backend/requests/NetworkStatusManager.h"
 #include "protocol/config.h"
 #include "protocol/protocol_realtime.h"
@@ -40,6 +42,18 @@ TEST_F(ErrorManagerTest, TheRetryPopupsButtonGrantsTheTicket) {
     PlayUntilShown("UIGenericPopupView");
     EXPECT_EQ(Texts().at(0), "Trouble Connecting To Server");
     EXPECT_FALSE(ticket->CanRetry());
+    Press("RETRY");
+    Frame();
+    EXPECT_TRUE(ticket->CanRetry());
+}
+
+TEST_F(ErrorManagerTest, ErrorsStayInFrontOfAPopupThatMayWaitForThem) {
+    StartAtHome();
+    const auto ticket = NetworkStatusManager::Instance().RequestRetryTicket(3);
+    PlayUntilShown("UIGenericPopupView");
+    App().UIManager()->ShowPopup<UIBasicPopupController>(ViewModelID::UILoadingPopupView);
+    PlayUntilShown("UILoadingPopupView");
+    Play(1);
     Press("RETRY");
     Frame();
     EXPECT_TRUE(ticket->CanRetry());

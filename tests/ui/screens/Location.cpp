@@ -295,6 +295,17 @@ TEST_F(LocationPopupTest, TheSettingsNameTheCityUntilThePlayerSharesTheirOwn) {
     EXPECT_EQ(elsewhere->Find("Place")->GetComponent<Text>()->Content(), "In Berlin");
 }
 
+TEST_F(LocationPopupTest, AWidgetMayFollowChangesBeforeItIsFirstShown) {
+    StartAtHome();
+    const Ref<SceneObject> hidden = Make(R"(
+        <Object active="false"> <Object name="Place"> <Text>In {0}</Text> <Button/> </Object> <Object name="Busy"/>
+          <LocationWidget wrongLocationObject="#Place" locationPlayingFromText="#Place" locationWidgetButton="#Place"
+                          locationLoading="#Busy"/>
+        </Object>)");
+    hidden->GetComponent<LocationWidget>()->SubscribeEvents();
+    EXPECT_EQ(hidden->Find("Place")->GetComponent<Text>()->Content(), "In Auckland");
+}
+
 TEST_F(LocationPopupTest, TheHintFollowsItsThreeSwitches) {
     StartAtHome();
     const auto isShown = [&](bool never, bool notIfAuthorized, bool notIfGps) {

@@ -339,11 +339,12 @@ protected:
         TakeSounds();
     }
 
-    /// Mends everything, and presses Escape, or a button of a popup that doesn't take that key.
+    /// Mends everything, and presses Escape, or a button of a popup that doesn't take that key. The winner of a cup may
+    /// have to wait a minute for the others.
     void GoHome() {
         MendTheServer();
         Lifecycle::Report(Lifecycle::Change::Resume);
-        for (int presses = 0; presses < 10; ++presses) {
+        for (int presses = 0; presses < 20; ++presses) {
             Play(6); // for what still comes in, and for a call that waits before its next attempt
             const Words before = Views();
             if (before == Words{home})
