@@ -56,8 +56,7 @@ void UIZentideController::SetupScreen() {
                   session.DravixData());
     View()->HideUI();
     View()->ZentideBlockOutWidget()->Reset();
-    if (const Ref<IRealTimeServerConnection> link = App().MultiplayerManager()->RealtimeServer())
-        View()->ConnectivityIndicatorWidget()->Setup(link);
+    View()->ConnectivityIndicatorWidget()->Setup(App().MultiplayerManager()->RealtimeServer());
     SetPlayersLeft(tournament.GlobalActivePlayers(), tournament.LocalActivePlayers());
 }
 

@@ -77,6 +77,8 @@ void UIZentLobbyController::OnShowStart() {
 }
 
 void UIZentLobbyController::OnShowEnd() {
+    if (!isOver && !App().MultiplayerManager()->RealtimeServer())
+        return ShowHomeScreen(); // the match has been left while this screen was loaded
     FlyOwnPortrait();
     App()
         .MinigameManager()
@@ -124,8 +126,7 @@ void UIZentLobbyController::ShowLobbyInfo() {
     View()->ShowConnectedPlayers(App().ZentideManager()->GlobalActivePlayers());
     View()->ShowLocalPlayersCount(App().ZentideManager()->LocalActivePlayers());
     View()->SetRoomIdLabel(matches.MatchData() ? matches.MatchData()->roomConfig.roomId : "");
-    if (matches.RealtimeServer())
-        View()->ConnectivityIndicatorWidget()->Setup(matches.RealtimeServer());
+    View()->ConnectivityIndicatorWidget()->Setup(matches.RealtimeServer());
 }
 
 void UIZentLobbyController::ShowPrizes() {

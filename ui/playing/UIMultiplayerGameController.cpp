@@ -51,8 +51,7 @@ void UIMultiplayerGameController::OnHideStart() {
 void UIMultiplayerGameController::SetupScreen() {
     ShowPlayersLeft();
     View()->BattleLeaderboard()->Setup();
-    if (const Ref<IRealTimeServerConnection> link = App().MultiplayerManager()->RealtimeServer())
-        View()->ConnectivityIndicatorWidget()->Setup(link);
+    View()->ConnectivityIndicatorWidget()->Setup(App().MultiplayerManager()->RealtimeServer());
 }
 
 void UIMultiplayerGameController::StartCountDown() {

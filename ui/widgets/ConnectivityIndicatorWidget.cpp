@@ -16,7 +16,7 @@ void ConnectivityIndicatorWidget::OnServerReconnecting(bool isReconnecting) {
 }
 
 void ConnectivityIndicatorWidget::Setup(Ref<IRealTimeServerConnection> connection) {
-    if (std::exchange(isSetup, true))
+    if (!connection || std::exchange(isSetup, true))
         return;
     connection->OnReconnecting.Add(this, &ConnectivityIndicatorWidget::OnServerReconnecting);
     OnServerReconnecting(false);

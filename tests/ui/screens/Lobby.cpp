@@ -307,6 +307,14 @@ TEST_F(LobbyTest, ALostLinkEndsTheLobby) {
     EXPECT_EQ(games, 0);
 }
 
+TEST_F(LobbyTest, ALobbyThatComesAfterItsMatchLeadsHome) {
+    Search();
+    Join();
+    App().MultiplayerManager()->DestroyServerConnection();
+    PlayUntilShown("UILobbyView");
+    ExpectUsableHome();
+}
+
 TEST_F(LobbyTest, WhoLeavesTheLobbySaysSo) {
     EnterLobby({"Ann"});
     keyboard.Press(Key::Escape);

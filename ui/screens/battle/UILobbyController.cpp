@@ -29,8 +29,11 @@ void UILobbyController::OnShowStart() {
 
 void UILobbyController::OnShowEnd() {
     Listen(View()->OnLobbyCancel, &UILobbyController::LobbyCancelHandler);
-    if (sessionListener)
-        View()->OnUpdate.Add(sessionListener.get(), [this] { OnUpdate(); });
+    if (!sessionListener)
+        return;
+    View()->OnUpdate.Add(sessionListener.get(), [this] { OnUpdate(); });
+    if (!App().MultiplayerManager()->RealtimeServer())
+        ShowHomeScreen(); // the match has been left while this screen was loaded
 }
 
 void UILobbyController::OnHideStart() {
