@@ -125,8 +125,7 @@ void MinigameManager::Update() {
     const std::shared_ptr<BaseGameController> game = gameController;
     gameTime = float(gameClock.GetElapsedTime());
     // After some days the step time is too small to move the time of the next step, so the end of the game counts too.
-    const auto isPlaying = [&] { return game->EngineRunning() && !MainPlayerEngine().IsGameOver(); };
-    while (isPlaying() && nextStepTime < gameTime) {
+    while (game->EngineRunning() && !MainPlayerEngine().IsGameOver() && nextStepTime < gameTime) {
         nextStepTime += dravixData->StepTime();
         game->BattleEngine()->AdvanceStep();
     }

@@ -77,7 +77,7 @@ void UIZentLobbyController::OnShowStart() {
 }
 
 void UIZentLobbyController::OnShowEnd() {
-    if (!isOver && !App().MultiplayerManager()->RealtimeServer())
+    if (Showing() == Progress::Shown && !isOver && !App().MultiplayerManager()->RealtimeServer())
         return ShowHomeScreen(); // the match has been left while this screen was loaded
     FlyOwnPortrait();
     App()

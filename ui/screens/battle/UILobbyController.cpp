@@ -32,7 +32,7 @@ void UILobbyController::OnShowEnd() {
     if (!sessionListener)
         return;
     View()->OnUpdate.Add(sessionListener.get(), [this] { OnUpdate(); });
-    if (!App().MultiplayerManager()->RealtimeServer())
+    if (Showing() == Progress::Shown && !App().MultiplayerManager()->RealtimeServer())
         ShowHomeScreen(); // the match has been left while this screen was loaded
 }
 
