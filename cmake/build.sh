@@ -9,9 +9,15 @@ shift
 mkdir -p build
 exec 9>"build/$preset.lock" # two builds in one folder would spoil it
 flock 9
-cmake --preset "$preset" --log-level=WARNING
+# A folder that has been renamed or moved since is configured anew.
+cache=build/$preset/CMakeCache.txt
+fresh=()
+if [[ -e $cache && ! $(sed -n 's/^CMAKE_CACHEFILE_DIR:INTERNAL=//p' "$cache") -ef build/$preset ]]; then
+    fresh=(--fresh)
+fi
+cmake --preset "$preset" --log-level=WARNING "${fresh[@]}"
 # In a folder that another compiler has built, CMake has now forgotten the preset's other settings.
-if grep -q '^CMAKE_BUILD_TYPE:STRING=$' "build/$preset/CMakeCache.txt"; then
+if grep -q '^CMAKE_BUILD_TYPE:STRING=$' "$cache"; then
     cmake --preset "$preset" --log-level=WARNING
 fi
 cmake --build --preset "$preset" ${1:+--target "$@"}

@@ -16,12 +16,16 @@ constexpr std::time_t longestSilence = 2; // in seconds, of a client that takes 
 /// Begins without threads and makes one when all are busy, so that a reply that is held stands in nobody's way.
 class Workers : public httplib::TaskQueue {
 public:
-    void enqueue(std::function<void()> task) override {
+    /// Whether the task was taken. Older versions of the library don't ask, and have void here.
+    using Taken = decltype(std::declval<httplib::TaskQueue&>().enqueue({}));
+
+    Taken enqueue(std::function<void()> task) override {
         const std::lock_guard lock(mutex);
         tasks.push_back(std::move(task));
         if (tasks.size() > idle && threads.size() < mostThreads)
             threads.emplace_back([this] { Work(); });
         changed.notify_one();
+        return Taken(true);
     }
 
     void shutdown() override {

@@ -40,7 +40,7 @@ std::string NameOfTimeZone() {
 
 std::optional<ZoneCity> CityOfTimeZone() {
     const std::vector<ZoneCity> cities = ReadZoneCities();
-    // An older name, such as "NZ", is a link to the newer one.
+    // An older name, such as "Asia/Istanbul", is a link to the newer one.
     constexpr int mostLinks = 4;
     std::string name = NameOfTimeZone();
     for (int links = 0; links < mostLinks && !name.empty(); ++links) {

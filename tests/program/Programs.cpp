@@ -134,10 +134,7 @@ TEST(Programs, NoEventIsLostWhenTheGameIsKilledAndTheCollectorFails) {
     server.ClearFaults();
     server.Release();
     RunningProgram game("vexa", home);
-    const auto haveArrived = [&] { return std::ranges::includes(EventsIn({collected}), known); };
-    for (int tenths = 0; tenths < 300 && !haveArrived(); ++tenths)
-        std::this_thread::sleep_for(std::chrono::milliseconds(100));
-    EXPECT_TRUE(haveArrived());
+    EXPECT_TRUE(Eventually([&] { return std::ranges::includes(EventsIn({collected}), known); }));
     EXPECT_GT(known.size(), 12u); // some runs had time for more than their first event
 }
 

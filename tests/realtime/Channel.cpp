@@ -83,7 +83,9 @@ TEST_F(ServiceTest, RecoversWithinSecondsOfACutOrSilentServer) {
     server.Inject(Fault::Stall(), {path, 1});
     Answer({"0\nd"}, Local::Target::untilCleared);
     heard.clear();
-    Wait(9);
+    PlayUntil([&] { return std::ranges::count(heard, "TimedOut") == 1; });
+    server.Release(); // otherwise the next request would be taken for the held one, and nobody would wait for it
+    Wait(2);
     EXPECT_EQ(std::ranges::count(heard, "TimedOut"), 1);
     EXPECT_EQ(std::ranges::count(heard, "Reconnected"), 1);
     EXPECT_EQ(heard.back(), "room d");
@@ -173,10 +175,9 @@ TEST_F(ChannelTest, TheKeysStandInNoLogAndNoRequestOutlivesTheManagersClient) {
     server.Inject(Fault::Stall(), {path});
     MultiplayerManager& manager = *App().MultiplayerManager();
     manager.CreatePubNubConnection(server.SubscribeKey(), ownKey)->SubscribeToChannel(room, {});
-    Wait(8);
+    PlayUntil([&] { return server.HeldReplies() == 2; }); // the first one has timed out
     manager.DestroyPubNubConnection();
     const std::size_t asked = Asked();
-    EXPECT_GT(asked, 0u);
     server.Release();
     Wait(3);
     EXPECT_EQ(Asked(), asked);

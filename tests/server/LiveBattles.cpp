@@ -165,7 +165,7 @@ TEST_F(LiveBattles, TheServerEndsAtOnceInTheMidstOfABattle) {
     PassUntil([&] { return bo.game.engine && bo.game.engine->Step() > 100; });
     const auto start = std::chrono::steady_clock::now();
     server.reset();
-    EXPECT_LT(std::chrono::steady_clock::now() - start, 2s);
+    EXPECT_LT(std::chrono::steady_clock::now() - start, Contest::patience) << "it waits for no player";
     EXPECT_TRUE(Eventually([&] { return bo.link.socket.GetState() > Runtime::TcpSocket::State::Open; }));
 }
 

@@ -126,7 +126,7 @@ TEST_F(DesktopHostTest, WhatItCannotDoIsAnsweredAllTheSame) {
 
 TEST_F(DesktopHostTest, TheLocationIsTheCityOfTheTimeZone) {
     const std::tuple<const char*, double, double> zones[] = {{"Pacific/Auckland", -36.867, 174.767},
-                                                             {":NZ", -36.867, 174.767},
+                                                             {":Asia/Istanbul", 41.017, 28.967},
                                                              {"/usr/share/zoneinfo/Europe/Amsterdam", 52.367, 4.9},
                                                              {"America/New_York", 40.714, -74.006}};
     for (const auto& [zone, latitude, longitude] : zones) {
