@@ -2,7 +2,7 @@
 // Both turn records into bytes of the compact protocol and back.
 
 #include "SampleMessages.h"
-#include "config/AuthoredConfig.h"
+#include "config/compiler/AuthoredConfig.h"
 #include "protocol/Encodings.h"
 #include "protocol/Thrift.h"
 #include "stock_types.h"

@@ -2,8 +2,8 @@
 // battle. usage: storage-bench [PLAYERS]
 #include "bench/ManyPlayers.h"
 #include "server/Leaderboard.h"
-#include "server/Results.h"
 #include "server/Secrets.h"
+#include "server/battle/Results.h"
 #include "tests/support/TemporaryFolder.h"
 
 #include <cstdio>

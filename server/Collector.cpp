@@ -1,6 +1,6 @@
 #include "server/Collector.h"
 
-#include "server/Json.h"
+#include "server/web/Json.h"
 
 #include <fstream>
 #include <optional>

@@ -2,7 +2,7 @@
 // with one event per line.
 #pragma once
 
-#include "server/Http.h"
+#include "server/web/Http.h"
 
 #include <filesystem>
 

@@ -1,7 +1,7 @@
 #include "server/HelpDesk.h"
 
 #include "config/DateTimes.h"
-#include "server/Json.h"
+#include "server/web/Json.h"
 
 #include <iostream>
 

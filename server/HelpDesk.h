@@ -2,8 +2,8 @@
 #pragma once
 
 #include "base/Instant.h"
-#include "server/Http.h"
 #include "server/storage/Database.h"
+#include "server/web/Http.h"
 
 namespace Quarrow::Local {
 

@@ -5,7 +5,7 @@
 #pragma once
 
 #include "base/Instant.h"
-#include "server/Fault.h"
+#include "server/web/Fault.h"
 
 #include <filesystem>
 #include <memory>

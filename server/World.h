@@ -1,12 +1,12 @@
 // The data that the calls of the backend and the battles read and change. Only one of them runs at a time.
 #pragma once
 
-#include "server/AccountLinks.h"
-#include "server/Configuration.h"
-#include "server/Sessions.h"
-#include "server/Standings.h"
-#include "server/battle/Matchmaker.h"
+#include "server/content/Configuration.h"
 #include "server/cup/Cups.h"
+#include "server/match/Matchmaker.h"
+#include "server/players/AccountLinks.h"
+#include "server/players/Sessions.h"
+#include "server/players/Standings.h"
 
 #include <atomic>
 

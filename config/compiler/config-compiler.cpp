@@ -1,8 +1,8 @@
 // Compiles the configuration as people write it into the file that the game loads.
-#include "config/AuthoredConfig.h"
-#include "config/PackedBundles.h"
-#include "config/References.h"
 #include "config/RuleSets.h"
+#include "config/compiler/AuthoredConfig.h"
+#include "config/compiler/PackedBundles.h"
+#include "config/compiler/References.h"
 #include "protocol/Encodings.h"
 
 #include <fstream>

@@ -1,7 +1,7 @@
 // The game of a match, from the countdown to the last result. The replays alone decide who stays in, and who wins.
 #pragma once
 
-#include "server/battle/Contest.h"
+#include "server/match/Contest.h"
 
 namespace Quarrow::Local {
 

@@ -1,7 +1,7 @@
 // The match of a battle: a lobby that fills within seconds, and then the battle.
 #pragma once
 
-#include "server/battle/Match.h"
+#include "server/match/Match.h"
 
 namespace Quarrow::Local {
 

@@ -1,8 +1,8 @@
 // The context of a call, and the table of the functions that answer the calls.
 #pragma once
 
-#include "server/Envelope.h"
 #include "server/World.h"
+#include "server/web/Envelope.h"
 
 namespace Quarrow::Local {
 

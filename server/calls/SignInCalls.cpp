@@ -2,8 +2,8 @@
 // player: an account elsewhere is only noted, because this server can't check it.
 #include "config/DateTimes.h"
 #include "protocol/protocol_auth.h"
-#include "server/FirstMessages.h"
 #include "server/calls/Call.h"
+#include "server/content/FirstMessages.h"
 
 #include <iostream>
 

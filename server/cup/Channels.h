@@ -6,8 +6,8 @@
 // readers after a change: "join 12" or "leave 11".
 #pragma once
 
-#include "server/Http.h"
 #include "server/cup/Cups.h"
+#include "server/web/Http.h"
 
 namespace Quarrow::Local {
 

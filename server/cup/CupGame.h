@@ -2,8 +2,8 @@
 // whose penalty finds no room on the board, and wins by coming through the last one.
 #pragma once
 
-#include "server/battle/Contest.h"
 #include "server/cup/Cups.h"
+#include "server/match/Contest.h"
 
 #include <set>
 

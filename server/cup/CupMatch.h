@@ -1,8 +1,8 @@
 // The match of a cup: its lobby is open until the cup's game starts, at the time that the configuration says.
 #pragma once
 
-#include "server/battle/Match.h"
 #include "server/cup/Cups.h"
+#include "server/match/Match.h"
 
 namespace Quarrow::Local {
 

@@ -4,7 +4,7 @@
 #include "config/DateTimes.h"
 #include "protocol/Encodings.h"
 #include "server/Secrets.h"
-#include "server/battle/BotNames.h"
+#include "server/match/BotNames.h"
 
 namespace Quarrow::Local {
 

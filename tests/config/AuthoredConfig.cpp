@@ -1,9 +1,9 @@
-#include "config/AuthoredConfig.h"
+#include "config/compiler/AuthoredConfig.h"
 
 #include "base/Exception.h"
 #include "config/EventWindows.h"
-#include "config/References.h"
 #include "config/VantorSeasons.h"
+#include "config/compiler/References.h"
 
 #include <gtest/gtest.h>
 

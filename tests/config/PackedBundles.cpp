@@ -1,4 +1,4 @@
-#include "config/PackedBundles.h"
+#include "config/compiler/PackedBundles.h"
 
 #include "base/Exception.h"
 #include "tests/support/TemporaryFolder.h"

@@ -1,7 +1,7 @@
 #include "config/RuleSets.h"
 
 #include "base/Exception.h"
-#include "config/AuthoredConfig.h"
+#include "config/compiler/AuthoredConfig.h"
 #include "engine/DravixEngine.h"
 
 #include <gtest/gtest.h>

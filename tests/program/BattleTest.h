@@ -4,7 +4,7 @@
 
 #include "engine/driver/ScriptedPlayer.h"
 #include "game/session/MinigameManager.h"
-#include "server/battle/GameServer.h"
+#include "server/links/GameServer.h"
 #include "tests/support/game/GameRecord.h"
 #include "tests/support/game/GameTest.h"
 

@@ -7,7 +7,7 @@
 #include "game/session/MinigameManager.h"
 #include "realtime/match/MultiplayerManager.h"
 #include "runtime/scene/Routine.h"
-#include "server/battle/GameServer.h"
+#include "server/links/GameServer.h"
 #include "tests/support/Videos.h"
 #include "tests/ui/screens/ScreenTest.h"
 #include "tournament/ZentideManager.h"

@@ -1,5 +1,5 @@
 // What the build has made for the video feeds.
-#include "server/Feeds.h"
+#include "server/content/Feeds.h"
 
 #include <gtest/gtest.h>
 #include <nlohmann/json.hpp>

@@ -1,5 +1,5 @@
 // Time stands still while anything is on its way between the game and its server, so nobody times out by chance.
-#include "server/battle/GameServer.h"
+#include "server/links/GameServer.h"
 #include "tests/support/LinkClient.h"
 #include "tests/support/LinkEcho.h"
 #include "tests/support/StageTest.h"

@@ -1,7 +1,7 @@
 // Battles on a scripted clock, with clients that play and speak as the game does.
 #pragma once
 
-#include "server/battle/Battles.h"
+#include "server/Battles.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "server/Feeds.h"
+#include "server/content/Feeds.h"
 
 #include "tests/support/TemporaryFolder.h"
 

@@ -1,4 +1,4 @@
-#include "server/battle/GameServer.h"
+#include "server/links/GameServer.h"
 
 #include "base/Exception.h"
 #include "tests/support/Eventually.h"

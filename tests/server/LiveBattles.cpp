@@ -4,7 +4,7 @@
 #include "protocol/protocol_matchmaker.h"
 #include "protocol/protocol_zentide.h"
 #include "server/Disk.h"
-#include "server/battle/GameServer.h"
+#include "server/links/GameServer.h"
 #include "tests/server/BattleTest.h"
 #include "tests/server/ServerTest.h"
 #include "tests/support/Eventually.h"

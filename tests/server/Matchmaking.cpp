@@ -1,5 +1,5 @@
 // How players come to their tickets.
-#include "server/battle/Matchmaker.h"
+#include "server/match/Matchmaker.h"
 
 #include "protocol/protocol_matchmaker.h"
 #include "server/calls/Call.h"

@@ -1,5 +1,5 @@
 // The rankings, compared with lists that are sorted anew after each change.
-#include "server/Standings.h"
+#include "server/players/Standings.h"
 
 #include "base/Exception.h"
 #include "server/Secrets.h"

@@ -1,4 +1,4 @@
-#include "server/battle/ReplayService.h"
+#include "server/match/ReplayService.h"
 
 #include "protocol/Encodings.h"
 #include "server/Disk.h"

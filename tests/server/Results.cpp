@@ -1,5 +1,5 @@
 // What the results of a battle bring to its players.
-#include "server/Results.h"
+#include "server/battle/Results.h"
 
 #include "base/Exception.h"
 #include "server/Secrets.h"

@@ -3,8 +3,8 @@
 
 #include "protocol/protocol_auth.h"
 #include "protocol/protocol_game.h"
-#include "server/Envelope.h"
 #include "server/LocalServer.h"
+#include "server/web/Envelope.h"
 #include "tests/support/ScriptedClock.h"
 #include "tests/support/TemporaryFolder.h"
 

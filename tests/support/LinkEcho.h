@@ -1,7 +1,7 @@
 // Stands in for the matches of a game server: answers each message with a Pong that has the same number.
 #pragma once
 
-#include "server/battle/Links.h"
+#include "server/links/Links.h"
 
 #include <map>
 #include <mutex>

@@ -7,7 +7,7 @@
 #include "runtime/device/TcpSocket.h"
 #include "runtime/scene/Resources.h"
 #include "runtime/text/Text.h"
-#include "server/battle/GameServer.h"
+#include "server/links/GameServer.h"
 
 #include <ranges>
 

@@ -16,7 +16,7 @@
 #include "runtime/controls/InputField.h"
 #include "runtime/core/Screen.h"
 #include "runtime/motion/Tween.h"
-#include "server/battle/GameServer.h"
+#include "server/links/GameServer.h"
 #include "tests/ui/screens/ScreenTest.h"
 #include "themes/framework/DravixThemeCatalog.h"
 
