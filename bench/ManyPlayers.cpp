@@ -5,9 +5,8 @@
 namespace Quarrow::Local {
 
 std::unique_ptr<World> WorldIn(const std::filesystem::path& folder, std::function<Instant()> now) {
-    static Matchmaker matchmaker([] { return Ticks(); });
-    return std::unique_ptr<World>(new World{std::move(now), Configuration(CONTENT "/config.bin", ""), matchmaker,
-                                            Database(folder / "vexa.db", Tables)});
+    return std::unique_ptr<World>(
+        new World{std::move(now), Configuration(CONTENT "/config.bin", ""), Database(folder / "vexa.db", Tables)});
 }
 
 std::string DeviceOf(int player) {

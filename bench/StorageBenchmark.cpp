@@ -3,7 +3,7 @@
 #include "bench/ManyPlayers.h"
 #include "server/Leaderboard.h"
 #include "server/Secrets.h"
-#include "server/battle/Results.h"
+#include "server/battle/BattleResults.h"
 #include "tests/support/TemporaryFolder.h"
 
 #include <cstdio>

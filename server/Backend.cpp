@@ -51,7 +51,8 @@ Endpoint::Answer AnswerTo(const Endpoint& endpoint, Call& call, const Request& r
 
 } // namespace
 
-Backend::Backend(World& world, bool hasDebugCalls) : world(world) {
+Backend::Backend(World& world, Matchmaker& matchmaker, Cups& cups, bool hasDebugCalls)
+    : world(world), matchmaker(matchmaker), cups(cups) {
     for (const auto group : {SignInCalls, PlayerCalls, InboxCalls, SoloCalls, LeaderboardCalls, MatchCalls, DebugCalls})
         if (hasDebugCalls || group != DebugCalls)
             std::ranges::move(group(), std::back_inserter(endpoints));
@@ -74,7 +75,7 @@ Reply Backend::Serve(const Request& request) {
 }
 
 Reply Backend::ServeCall(const Endpoint& endpoint, const Request& request, Encoding replyEncoding) {
-    Call call{world};
+    Call call{world, matchmaker, cups};
     Endpoint::Answer answer;
     Profile::Player changes;
     if (endpoint.access == Endpoint::Access::SignIn) {

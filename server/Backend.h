@@ -9,7 +9,7 @@ namespace Quarrow::Local {
 class Backend {
 public:
     /// Without the debug calls, it refuses them as it does unknown ones.
-    Backend(World& world, bool hasDebugCalls);
+    Backend(World& world, Matchmaker& matchmaker, Cups& cups, bool hasDebugCalls);
 
     Reply Serve(const Request& request);
 
@@ -25,6 +25,8 @@ private:
     Headers SuccessHeaders(VEXA::Encoding encoding) const;
 
     World& world;
+    Matchmaker& matchmaker;
+    Cups& cups;
     Endpoints endpoints;
     std::map<std::string, std::deque<Answered>> answered; // each player's latest calls, by gamer id
 };

@@ -3,12 +3,12 @@
 #include "base/Exception.h"
 #include "config/DateTimes.h"
 #include "server/Backend.h"
-#include "server/Battles.h"
 #include "server/Collector.h"
 #include "server/Disk.h"
 #include "server/HelpDesk.h"
+#include "server/Matches.h"
 #include "server/Secrets.h"
-#include "server/battle/Results.h"
+#include "server/battle/BattleResults.h"
 #include "server/content/Bundles.h"
 #include "server/content/Feeds.h"
 #include "server/content/FirstMessages.h"
@@ -41,44 +41,50 @@ struct LocalServer::Parts {
           claim(folder),
           http(settings.address, settings.port),
           elapsed(settings.elapsed ? std::move(settings.elapsed) : MachineTime),
-          world{std::move(settings.now), Configuration(content / "config.bin", http.Origin()), matchmaker,
+          world{std::move(settings.now), Configuration(content / "config.bin", http.Origin()),
                 Database(folder / "vexa.db", Tables)},
-          backend(world, settings.address == Settings{}.address),
-          battles(matchmaker, SettingsOfBattles(settings)),
-          gameServer(settings.address, 0, elapsed, battles) {
+          backend(world, matchmaker, cups, settings.address == Settings{}.address),
+          matches(matchmaker, SettingsOfMatches(settings), SettingsOfCups()),
+          gameServer(settings.address, 0, elapsed, matches) {
         world.firstMessages = FirstMessagesIn(content);
         matchmaker.OpenServer(settings.address, gameServer.Port());
     }
 
-    BattleSettings SettingsOfBattles(const Settings& settings) {
-        const auto underLock = [this](auto work) {
-            return [this, work](auto&&... arguments) {
-                const std::lock_guard lock(mutex);
-                return work(arguments...);
-            };
+    /// The function with the world before its other arguments. It is called under the lock.
+    template <class Function>
+    auto InWorld(Function function) {
+        return [this, function](auto&&... arguments) {
+            const std::lock_guard lock(mutex);
+            return function(world, arguments...);
         };
-        BattleSettings own{.bots = settings.bots,
-                           .lobbyTime = settings.lobbyTime,
-                           .elapsed = elapsed,
-                           .now = world.clock,
-                           .config = [this] { return world.configuration.SharedData(); },
-                           .storePlayerResults = underLock(std::bind_front(ApplyPlayerResults, std::ref(world))),
-                           .storeGameResult = underLock(std::bind_front(ApplyGameResult, std::ref(world))),
-                           .cups = &world.cups,
-                           .serverTime = [this] { return world.Now(); },
-                           .handOutPrizes = underLock(std::bind_front(HandOutPrizes, std::ref(world))),
-                           .storeCupResults = underLock(std::bind_front(ApplyCupResults, std::ref(world))),
-                           .storing = std::launch::async | std::launch::deferred, // the second in want of a thread
-                           .refusal = [this] { return refusal.load(); },
-                           .onReplay =
-                               [this](const std::string& gamerId, Vexa::Engine::DravixEngine& replay) {
-                                   const std::lock_guard lock(watcherMutex);
-                                   if (watchReplay)
-                                       watchReplay(gamerId, replay);
-                               }};
+    }
+
+    MatchSettings SettingsOfMatches(const Settings& settings) {
+        MatchSettings own{.bots = settings.bots,
+                          .lobbyTime = settings.lobbyTime,
+                          .elapsed = elapsed,
+                          .now = world.clock,
+                          .config = [this] { return world.configuration.SharedData(); },
+                          .storePlayerResults = InWorld(ApplyPlayerResults),
+                          .storeGameResult = InWorld(ApplyGameResult),
+                          .storing = std::launch::async | std::launch::deferred, // the second in want of a thread
+                          .refusal = [this] { return refusal.load(); },
+                          .onReplay =
+                              [this](const std::string& gamerId, Vexa::Engine::DravixEngine& replay) {
+                                  const std::lock_guard lock(watcherMutex);
+                                  if (watchReplay)
+                                      watchReplay(gamerId, replay);
+                              }};
         if (settings.battleSeed)
             own.seed = [seed = *settings.battleSeed] { return seed; };
         return own;
+    }
+
+    CupSettings SettingsOfCups() {
+        return {.cups = cups,
+                .serverTime = [this] { return world.Now(); },
+                .handOutPrizes = InWorld(HandOutPrizes),
+                .storeResults = InWorld(ApplyCupResults)};
     }
 
     Reply Serve(const Request& request) {
@@ -92,7 +98,7 @@ struct LocalServer::Parts {
             if (const auto bundle = BundleAt(http.Origin() + request.path, *world.configuration.SharedData(), content))
                 return *bundle;
         if (request.method == "GET" && request.path.starts_with(ChannelsPath))
-            return ReadChannel(request, subscribeKey, world.cups);
+            return ReadChannel(request, subscribeKey, cups);
         if (request.method == "GET")
             if (const auto page = pages.At(request))
                 return *page;
@@ -126,6 +132,7 @@ struct LocalServer::Parts {
     Switchboard switchboard;
     std::function<Ticks()> elapsed;
     Matchmaker matchmaker{elapsed};
+    Cups cups;
     std::atomic<std::optional<RealTime::RealTimeErrorReason>> refusal{};
     std::mutex watcherMutex;
     ReplayWatcher watchReplay;
@@ -133,7 +140,7 @@ struct LocalServer::Parts {
     std::mutex mutex;       // for the world and what it consists of
     World world;
     Backend backend;
-    Battles battles;
+    Matches matches;
     Local::GameServer gameServer; // whose thread uses all of the above
 };
 

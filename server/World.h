@@ -1,9 +1,7 @@
-// The data that the calls of the backend and the battles read and change. Only one of them runs at a time.
+// The data that the backend's calls and the matches read and change. Only one of them runs at a time.
 #pragma once
 
 #include "server/content/Configuration.h"
-#include "server/cup/Cups.h"
-#include "server/match/Matchmaker.h"
 #include "server/players/AccountLinks.h"
 #include "server/players/Sessions.h"
 #include "server/players/Standings.h"
@@ -18,16 +16,12 @@ struct World {
 
     std::function<Instant()> clock;
     Configuration configuration;
-    Matchmaker& matchmaker; // which has a lock of its own
     Database database;
     Accounts accounts{database};
     AccountLinks accountLinks{database};
     Standings standings{database, accounts};
     Sessions sessions{};
-
-    // These two may be used without the lock of the world.
-    Cups cups{};
-    std::atomic<std::chrono::seconds> timeTravel{};
+    std::atomic<std::chrono::seconds> timeTravel{}; // may be used without the lock of the world
 
     /// What every player finds in the inbox at first.
     std::vector<Profile::InboxMessage> firstMessages{};

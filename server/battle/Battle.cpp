@@ -46,7 +46,7 @@ ServerMessage ResultOf(const Seat& seat) {
 
 } // namespace
 
-Battle::Battle(Room& room, ReplayService& replays, const BattleSettings& settings, Game ownGame)
+Battle::Battle(Room& room, ReplayService& replays, const MatchSettings& settings, Game ownGame)
     : Contest(room, replays, settings, ownGame.stepsPerSecond, countdown),
       game(std::move(ownGame)),
       players(room.PlayersLeft()) {

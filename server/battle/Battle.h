@@ -15,7 +15,7 @@ public:
     };
 
     /// Starts the countdown.
-    Battle(Room& room, ReplayService& replays, const BattleSettings& settings, Game game);
+    Battle(Room& room, ReplayService& replays, const MatchSettings& settings, Game game);
 
     void Brief(const Seat& seat) const override;
 

@@ -4,7 +4,7 @@
 
 namespace Quarrow::Local {
 
-BattleMatch::BattleMatch(std::string gameSessionId, const BattleSettings& settings, Matchmaker& matchmaker,
+BattleMatch::BattleMatch(std::string gameSessionId, const MatchSettings& settings, Matchmaker& matchmaker,
                          Outbox& outbox)
     : Match(std::move(gameSessionId), settings.config(), settings.config()->settings->defaultDravixDataVantor, settings,
             outbox),

@@ -7,7 +7,7 @@ namespace Quarrow::Local {
 
 class BattleMatch final : public Match {
 public:
-    BattleMatch(std::string gameSessionId, const BattleSettings& settings, Matchmaker& matchmaker, Outbox& outbox);
+    BattleMatch(std::string gameSessionId, const MatchSettings& settings, Matchmaker& matchmaker, Outbox& outbox);
 
 private:
     void TickLobby() override;

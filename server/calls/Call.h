@@ -2,12 +2,16 @@
 #pragma once
 
 #include "server/World.h"
+#include "server/cup/Cups.h"
+#include "server/match/Matchmaker.h"
 #include "server/web/Envelope.h"
 
 namespace Quarrow::Local {
 
 struct Call {
     World& world;
+    Matchmaker& matchmaker;
+    Cups& cups;
     /// The account of the caller. It is null when a sign-in begins, and the sign-in sets it.
     const Account* account = nullptr;
 

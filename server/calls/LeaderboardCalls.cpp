@@ -56,7 +56,7 @@ LeaderboardFetchResponse Winners(Call& call, const LeaderboardFetchWinnersReques
     case LeaderboardRequestType::GivenLeaderbordEventId:
         break;
     }
-    return call.world.cups.BoardFor(call.account->GamerId(), request.leaderboardEventId).value_or(EmptyBoard());
+    return call.cups.BoardFor(call.account->GamerId(), request.leaderboardEventId).value_or(EmptyBoard());
 }
 
 } // namespace

@@ -26,34 +26,34 @@ std::optional<Cup> OpenCup(const Call& call, const std::string& eventId) {
     const auto main = GetConfigEventInfo(call.Data(), now, event->eventId, Config::EventPhases::Main, false);
     if (!main || now >= main->startTime + std::chrono::seconds(event->lobbyDuration))
         return std::nullopt;
-    return call.world.cups.Open(call.world.configuration.SharedData(), *event, main->repeatCount, main->startTime);
+    return call.cups.Open(call.world.configuration.SharedData(), *event, main->repeatCount, main->startTime);
 }
 
 MatchMakerStartResponse FindTournament(Call& call, const ZentideMatchRequest& request) {
     RefuseTheBanned(call);
     const std::optional<Cup> cup = OpenCup(call, request.zentideEventId);
     const Profile::Player& player = call.Player();
-    const auto ticket = cup ? call.world.matchmaker.TicketFor(call.account->GamerId(),
-                                                              {player.basicInfo->name, player.zentideInfo->eligible,
-                                                               player.playerPreferences->selectedAvatar},
-                                                              cup->gameSessionId)
+    const auto ticket = cup ? call.matchmaker.TicketFor(call.account->GamerId(),
+                                                        {player.basicInfo->name, player.zentideInfo->eligible,
+                                                         player.playerPreferences->selectedAvatar},
+                                                        cup->gameSessionId)
                             : std::nullopt;
     if (!ticket)
         return MatchMakerStartResponse(MatchMakingStatus::TimeOut);
     MatchMakerStartResponse response(MatchMakingStatus::MatchFound);
     response.matchMakerInfo = *ticket;
-    response.matchMakerZentideInfo = call.world.cups.Enter(*cup, call.world.accounts.CardOf(call.account->GamerId()));
+    response.matchMakerZentideInfo = call.cups.Enter(*cup, call.world.accounts.CardOf(call.account->GamerId()));
     return response;
 }
 
 void React(Call& call, const ZentideReactionRequest& request) {
-    call.world.cups.React(call.account->GamerId(), request.zentideEventID, request.emoticons);
+    call.cups.React(call.account->GamerId(), request.zentideEventID, request.emoticons);
 }
 
 MatchMakerStartResponse FindBattle(Call& call, const MatchMakerStartRequest&) {
     RefuseTheBanned(call);
     const Profile::Player& player = call.Player();
-    const auto search = call.world.matchmaker.Search(
+    const auto search = call.matchmaker.Search(
         call.account->GamerId(), {player.basicInfo->name, false, player.playerPreferences->selectedAvatar});
     if (!search)
         return MatchMakerStartResponse(MatchMakingStatus::TimeOut);
@@ -63,7 +63,7 @@ MatchMakerStartResponse FindBattle(Call& call, const MatchMakerStartRequest&) {
 }
 
 MatchMakerSessionStatusResponse SearchStatus(Call& call, const MatchMakerSessionStatusRequest& request) {
-    const auto ticket = call.world.matchmaker.TicketOf(call.account->GamerId(), request.placementId);
+    const auto ticket = call.matchmaker.TicketOf(call.account->GamerId(), request.placementId);
     MatchMakerSessionStatusResponse response(ticket ? MatchMakingStatus::MatchFound : MatchMakingStatus::TimeOut);
     response.matchMakerInfo = ticket;
     return response;

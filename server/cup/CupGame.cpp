@@ -24,8 +24,10 @@ ZentidePushStatsRequest StatsOf(const Room& room, const Cup& cup) {
     return stats;
 }
 
-CupGame::CupGame(Room& room, ReplayService& replays, const BattleSettings& settings, Cup ownCup, Rules ownRules)
+CupGame::CupGame(Room& room, ReplayService& replays, const MatchSettings& settings, const CupSettings& cupSettings,
+                 Cup ownCup, Rules ownRules)
     : Contest(room, replays, settings, ownRules.stepsPerSecond, countdown),
+      cupSettings(cupSettings),
       cup(std::move(ownCup)),
       rules(ownRules),
       random(rules.seed),
@@ -36,7 +38,7 @@ CupGame::CupGame(Room& room, ReplayService& replays, const BattleSettings& setti
                 draws.push_back(draw);
     for (const Seat& seat : room.Seats())
         Watch(seat);
-    settings.cups->Start(cup.gameSessionId);
+    cupSettings.cups.Start(cup.gameSessionId);
     room.SendAll([this](const Seat& reader) { return CountdownFor(reader); });
 }
 
@@ -116,7 +118,7 @@ bool CupGame::Note(const std::string& playerId, const PrizeDraw& draw) {
 void CupGame::HandOutPrizes() {
     if (pool.prizeDrawNotifications.empty())
         return;
-    storing.Add([&store = settings.handOutPrizes, cup = cup, won = pool] { store(cup, won); });
+    storing.Add([&store = cupSettings.handOutPrizes, cup = cup, won = pool] { store(cup, won); });
     pool.prizeDrawNotifications = {};
 }
 
@@ -131,7 +133,7 @@ void CupGame::Judge() {
         Finish();
     if (settings.elapsed() >= nextStats) {
         nextStats = settings.elapsed() + 1s;
-        settings.cups->PushStats(StatsOf(room, cup));
+        cupSettings.cups.PushStats(StatsOf(room, cup));
     }
 }
 
@@ -149,13 +151,13 @@ UpdatePlayerResultRequest CupGame::Results() const {
 void CupGame::Finish() {
     isDecided = true;
     const UpdatePlayerResultRequest results = Results();
-    const Cups::Rows ranking = settings.cups->Close(results);
+    const Cups::Rows ranking = cupSettings.cups.Close(results);
     AwardDrawsOfWinners(ranking);
     HandOutPrizes();
     for (Seat& seat : room.Persons())
         Decide(seat, ServerEventType::YouWin);
 
-    storing.Add([&store = settings.storeCupResults, cup = cup, results, ranking] { store(cup, results, ranking); });
+    storing.Add([&store = cupSettings.storeResults, cup = cup, results, ranking] { store(cup, results, ranking); });
     UpdateGameResultRequest game(cup.gameSessionId, Config::GameMode::Zentide, rules.seed, startTime,
                                  Config::FromDateTime(settings.now()));
     game.zentideEventID = cup.event.zentideEventId;

@@ -2,7 +2,7 @@
 // whose penalty finds no room on the board, and wins by coming through the last one.
 #pragma once
 
-#include "server/cup/Cups.h"
+#include "server/cup/CupSettings.h"
 #include "server/match/Contest.h"
 
 #include <set>
@@ -19,7 +19,8 @@ public:
     };
 
     /// Starts the countdown.
-    CupGame(Room& room, ReplayService& replays, const BattleSettings& settings, Cup cup, Rules rules);
+    CupGame(Room& room, ReplayService& replays, const MatchSettings& settings, const CupSettings& cupSettings, Cup cup,
+            Rules rules);
 
 private:
     /// What the gates have done to one game.
@@ -43,6 +44,7 @@ private:
     void Finish();
     RealTime::UpdatePlayerResultRequest Results() const;
 
+    const CupSettings& cupSettings;
     const Cup cup;
     const Rules rules;
     Engine::SeededRandom random;

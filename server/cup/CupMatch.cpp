@@ -17,8 +17,9 @@ constexpr double botSkill = 0.5;
 
 } // namespace
 
-CupMatch::CupMatch(Cup ownCup, const BattleSettings& settings, Outbox& outbox)
+CupMatch::CupMatch(Cup ownCup, const MatchSettings& settings, const CupSettings& cupSettings, Outbox& outbox)
     : Match(ownCup.gameSessionId, ownCup.config, ownCup.event.dravixDataId, settings, outbox),
+      cupSettings(cupSettings),
       cup(std::move(ownCup)),
       lobbyCloses(settings.elapsed() + TimeLeft()) {
     const Ticks lobbyTime = cup.gameStarts - cup.lobbyOpens;
@@ -27,7 +28,7 @@ CupMatch::CupMatch(Cup ownCup, const BattleSettings& settings, Outbox& outbox)
 }
 
 Ticks CupMatch::TimeLeft() const {
-    return cup.gameStarts - settings.serverTime();
+    return cup.gameStarts - cupSettings.serverTime();
 }
 
 void CupMatch::TickLobby() {
@@ -37,7 +38,7 @@ void CupMatch::TickLobby() {
     if (TimeLeft() > Ticks(0) || room.Persons().empty())
         return;
     const CupGame::Rules rules{seed, config->dravixDatas.at(ruleSetId).stepGranulation};
-    contest = std::make_unique<CupGame>(room, replays, settings, cup, rules);
+    contest = std::make_unique<CupGame>(room, replays, settings, cupSettings, cup, rules);
 }
 
 /// The server may travel in time, and the start of the game with it.
@@ -55,7 +56,7 @@ void CupMatch::PushNews() {
         return;
     nextNews = settings.elapsed() + newsPeriod;
     LetBotsReact();
-    settings.cups->PushStats(StatsOf(room, cup));
+    cupSettings.cups.PushStats(StatsOf(room, cup));
 }
 
 /// They are all in the same mood, because clients show one kind of reaction at a time.
@@ -64,8 +65,8 @@ void CupMatch::LetBotsReact() {
     for (const Seat& seat : room.Seats())
         count += seat.bot && random.Next(0, 100) < reactingInHundred;
     if (const auto& emoticons = config->emoticons; count > 0 && !emoticons.empty())
-        settings.cups->ReactInLobby(cup.gameSessionId,
-                                    {{emoticons.begin()[random.Next(0, std::int32_t(emoticons.size()))].first, count}});
+        cupSettings.cups.ReactInLobby(
+            cup.gameSessionId, {{emoticons.begin()[random.Next(0, std::int32_t(emoticons.size()))].first, count}});
 }
 
 } // namespace Quarrow::Local

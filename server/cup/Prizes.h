@@ -2,6 +2,7 @@
 #pragma once
 
 #include "server/World.h"
+#include "server/cup/Cups.h"
 
 namespace Quarrow::Local {
 

@@ -11,7 +11,7 @@ namespace {
 constexpr std::int32_t botSteps = 30; // that a bot plays at a time
 } // namespace
 
-Contest::Contest(Room& room, ReplayService& replays, const BattleSettings& settings, std::int32_t stepsPerSecond,
+Contest::Contest(Room& room, ReplayService& replays, const MatchSettings& settings, std::int32_t stepsPerSecond,
                  std::chrono::milliseconds countdown)
     : room(room),
       replays(replays),

@@ -36,7 +36,7 @@ public:
 
 protected:
     /// All games must have a session in the replay service.
-    Contest(Room& room, ReplayService& replays, const BattleSettings& settings, std::int32_t stepsPerSecond,
+    Contest(Room& room, ReplayService& replays, const MatchSettings& settings, std::int32_t stepsPerSecond,
             std::chrono::milliseconds countdown);
 
     /// Called when the replay of a game has gone on.
@@ -51,7 +51,7 @@ protected:
 
     Room& room;
     ReplayService& replays;
-    const BattleSettings& settings;
+    const MatchSettings& settings;
     const Ticks start;
     const Config::DateTimeUTC startTime;
     bool isDecided = false; // nobody plays any more

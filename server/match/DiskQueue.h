@@ -1,7 +1,7 @@
 // What a match has to store. It runs beside the matches, one piece after the other, so that none waits for the disk.
 #pragma once
 
-#include "server/match/BattleSettings.h"
+#include "server/match/MatchSettings.h"
 
 #include <deque>
 
@@ -11,7 +11,7 @@ namespace Quarrow::Local {
 /// until one succeeds. What is left at the end of the queue runs then.
 class DiskQueue {
 public:
-    explicit DiskQueue(const BattleSettings& settings) : settings(settings) {}
+    explicit DiskQueue(const MatchSettings& settings) : settings(settings) {}
     DiskQueue(const DiskQueue&) = delete;
     ~DiskQueue();
 
@@ -34,7 +34,7 @@ private:
     /// Waits for the work that runs. Returns whether it has succeeded, or nothing if it is to be tried again.
     std::optional<bool> TakeResult();
 
-    const BattleSettings& settings;
+    const MatchSettings& settings;
     std::deque<Piece> waiting; // the first one stays here until it has succeeded
     std::future<void> running;
     Ticks nextTry{};

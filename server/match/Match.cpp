@@ -18,7 +18,7 @@ static_assert(BotNames.size() >= Room::capacity);
 } // namespace
 
 Match::Match(std::string gameSessionId, std::shared_ptr<const Config::Data> ownConfig, std::string ruleSetId,
-             const BattleSettings& settings, Outbox& outbox)
+             const MatchSettings& settings, Outbox& outbox)
     : gameSessionId(std::move(gameSessionId)),
       ruleSetId(std::move(ruleSetId)),
       settings(settings),

@@ -11,7 +11,7 @@ class Match {
 public:
     /// Everything that it is given must outlive it.
     Match(std::string gameSessionId, std::shared_ptr<const Config::Data> config, std::string ruleSetId,
-          const BattleSettings& settings, Outbox& outbox);
+          const MatchSettings& settings, Outbox& outbox);
     Match(const Match&) = delete;
     virtual ~Match() = default;
 
@@ -50,7 +50,7 @@ protected:
     static ServerMessage LobbyCountdown(Ticks left);
 
     const std::string gameSessionId, ruleSetId;
-    const BattleSettings& settings;
+    const MatchSettings& settings;
     const std::shared_ptr<const Config::Data> config;
     const std::int32_t seed;
     Engine::SeededRandom random;

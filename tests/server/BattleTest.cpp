@@ -165,8 +165,8 @@ BattleTest::BattleTest()
     };
 }
 
-Battles& BattleTest::Server() {
-    return battles ? *battles : battles.emplace(matchmaker, settings);
+Matches& BattleTest::Server() {
+    return matches ? *matches : matches.emplace(matchmaker, settings, cupSettings);
 }
 
 PlayerConnectEventPayload BattleTest::Ticket(const std::string& playerId, const std::string& name) {

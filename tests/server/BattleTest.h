@@ -1,7 +1,7 @@
 // Battles on a scripted clock, with clients that play and speak as the game does.
 #pragma once
 
-#include "server/Battles.h"
+#include "server/Matches.h"
 
 #include <gtest/gtest.h>
 
@@ -64,10 +64,10 @@ class BattleTest : public testing::Test {
 protected:
     BattleTest();
 
-    /// Makes the battles with the present settings at the first call.
-    Battles& Server();
+    /// Makes the matches with the present settings at the first call.
+    Matches& Server();
     /// Does what is left to store.
-    void EndServer() { battles.reset(); }
+    void EndServer() { matches.reset(); }
     BattleClient& AddPlayer(const std::string& playerId, std::string_view ruleSet = "battle");
     /// The ticket that the player gets from the matchmaker.
     RealTime::PlayerConnectEventPayload Ticket(const std::string& playerId, const std::string& name);
@@ -85,7 +85,8 @@ protected:
 
     Ticks now{std::chrono::hours(1)};
     std::shared_ptr<const Config::Data> config;
-    BattleSettings settings;
+    MatchSettings settings;
+    std::optional<CupSettings> cupSettings; // none where there are only battles
     Matchmaker matchmaker{[this] { return now; }};
     std::vector<std::unique_ptr<BattleClient>> clients;
     /// May change what a client sends. When it returns false, the server can't read that, and the link ends.
@@ -97,7 +98,7 @@ protected:
 private:
     void Deliver();
 
-    std::optional<Battles> battles;
+    std::optional<Matches> matches;
     std::uint64_t lastLink = 0;
 };
 

@@ -20,7 +20,7 @@ protected:
     CupResults() { Restart(); }
     void Restart() {
         world.reset();
-        world.reset(new World{[] { return Instant(); }, Configuration(CONTENT "/config.bin", ""), matchmaker,
+        world.reset(new World{[] { return Instant(); }, Configuration(CONTENT "/config.bin", ""),
                               Database(folder.Path() / "vexa.db", Tables)});
     }
     std::string AddPlayer(const std::string& name, const std::string& city) {
@@ -32,12 +32,12 @@ protected:
     const Profile::Player& Player(const std::string& gamerId) { return world->accounts.Find(gamerId)->profile; }
 
     Cup Open() {
-        return world->cups.Open(world->configuration.SharedData(),
-                                world->configuration.Data().zentideEvents.at("quick-cup"), 0, Instant());
+        return cups.Open(world->configuration.SharedData(), world->configuration.Data().zentideEvents.at("quick-cup"),
+                         0, Instant());
     }
 
     const Testing::TemporaryFolder folder;
-    Matchmaker matchmaker{[] { return Ticks(); }};
+    Cups cups;
     std::unique_ptr<World> world;
 };
 
@@ -56,7 +56,7 @@ TEST_F(CupResults, CountOnceAndTheWinnersOutlastARestart) {
     const std::string home = "Lima", ada = AddPlayer("Ada", "Berlin"), bo = AddPlayer("Bo", home);
     const Cup cup = Open();
     for (const std::string& player : {bo, ada})
-        world->cups.Enter(cup, world->accounts.CardOf(player));
+        cups.Enter(cup, world->accounts.CardOf(player));
     UpdatePlayerResultRequest results(cup.gameSessionId, Config::GameMode::Zentide, Config::DateTimeUTC(0), "hash", {});
     const std::tuple<std::string, bool, int, int> players[] = {
         {bo, false, 2, 9000}, {"bot-3", true, 3, 100}, {ada, true, 3, 200}, {"bot-0", true, 3, 300}};
@@ -64,7 +64,7 @@ TEST_F(CupResults, CountOnceAndTheWinnersOutlastARestart) {
         results.updatePlayerResultPayloads.emplace_back(player, "").updatePlayerResultZentidePayload =
             UpdatePlayerResultZentidePayload("quick-cup", hasWon, 6150, gate, score,
                                              Profile::DravixStats(1, 2, 3, 4, 5, 6, 7, 8));
-    const Cups::Rows ranking = world->cups.Close(results);
+    const Cups::Rows ranking = cups.Close(results);
     ApplyCupResults(*world, cup, results, ranking);
     ApplyCupResults(*world, cup, results, ranking);
 

@@ -26,17 +26,17 @@ Words Sorted(Words words) {
 class CupTest : public BattleTest {
 protected:
     CupTest() {
-        settings.cups = &cups;
-        settings.serverTime = [this] { return Instant(now) + timeTravel; };
-        settings.handOutPrizes = [this](const Cup&, const ZentideUpdatePrizeDrawPoolRequest& won) {
+        const auto handOutPrizes = [this](const Cup&, const ZentideUpdatePrizeDrawPoolRequest& won) {
             for (const auto& [draw, players] : won.prizeDrawNotifications)
                 for (const std::string& player : players)
                     prizes[player].push_back(draw);
         };
-        settings.storeCupResults = [this](const Cup&, const UpdatePlayerResultRequest& request, const auto& rows) {
+        const auto storeResults = [this](const Cup&, const UpdatePlayerResultRequest& request, const auto& rows) {
             VEXA::Encode(VEXA::Encoding::Compact, request); // throws when it lacks something
             ranking = rows;
         };
+        cupSettings.emplace(
+            CupSettings{cups, [this] { return Instant(now) + timeTravel; }, handOutPrizes, storeResults});
     }
 
     ~CupTest() override { EndServer(); } // which still calls the functions above
@@ -247,8 +247,8 @@ TEST_F(CupTest, NobodyWaitsForTheDiskAndWhatFailsComesLater) {
     settings.bots = 0;
     settings.storing = std::launch::async;
     std::promise<void> disk;
-    settings.handOutPrizes = [failures = 2, isReady = disk.get_future().share(),
-                              store = settings.handOutPrizes](const Cup& cup, const auto& won) mutable {
+    cupSettings->handOutPrizes = [failures = 2, isReady = disk.get_future().share(),
+                                  store = cupSettings->handOutPrizes](const Cup& cup, const auto& won) mutable {
         isReady.wait();
         if (failures-- > 0)
             throw Exception("The disk is full");

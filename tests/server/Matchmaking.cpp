@@ -19,7 +19,7 @@ class Matchmaking : public testing::Test {
 protected:
     template <class Out, class In>
     Out Ask(std::string_view path, const In& request) {
-        Call call{world, &player};
+        Call call{world, matchmaker, cups, &player};
         const Endpoints calls = MatchCalls();
         return *static_cast<const Out*>(
             std::ranges::find(calls, path, &Endpoint::path)->answer(call, &request).record.get());
@@ -33,8 +33,9 @@ protected:
 
     Ticks now{};
     Matchmaker matchmaker{[this] { return now; }};
+    Cups cups;
     Testing::TemporaryFolder folder;
-    World world{[] { return Instant(); }, Configuration(CONTENT "/config.bin", ""), matchmaker,
+    World world{[] { return Instant(); }, Configuration(CONTENT "/config.bin", ""),
                 Database(folder.Path() / "vexa.db", Tables)};
     const Account& player = world.accounts.Add("device", NewAccount(world.configuration.Data(), {}));
 };

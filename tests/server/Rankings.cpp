@@ -22,8 +22,7 @@ struct Rankings : testing::Test {
     void Restart() {
         world.reset();
         world.reset(new World{[] { return Instant(std::chrono::sys_days(std::chrono::year(2027) / 1 / 4)); },
-                              Configuration(CONTENT "/config.bin", ""), matchmaker,
-                              Database(folder.Path() / "vexa.db", Tables)});
+                              Configuration(CONTENT "/config.bin", ""), Database(folder.Path() / "vexa.db", Tables)});
         world->database.Run("PRAGMA synchronous = OFF"); // there is no power cut in this test
     }
     const Account& AddPlayer() {
@@ -32,7 +31,6 @@ struct Rankings : testing::Test {
     int Any(int count) { return std::uniform_int_distribution(0, count - 1)(random); }
 
     const Testing::TemporaryFolder folder;
-    Matchmaker matchmaker{[] { return Ticks(); }};
     std::unique_ptr<World> world;
     std::mt19937 random{7};
 };

@@ -1,16 +1,17 @@
 // All matches of this server. It lets clients in who have a ticket, and passes on what they send.
 #pragma once
 
+#include "server/cup/CupSettings.h"
 #include "server/match/Match.h"
 
 #include <unordered_map>
 
 namespace Quarrow::Local {
 
-class Battles : public ILinkListener {
+class Matches : public ILinkListener {
 public:
-    /// The matchmaker must outlive it.
-    Battles(Matchmaker& matchmaker, BattleSettings settings);
+    /// The matchmaker must outlive it. Without settings for cups, there are only battles.
+    Matches(Matchmaker& matchmaker, MatchSettings settings, std::optional<CupSettings> cupSettings = {});
 
     void Receive(LinkId link, const RealTime::ClientMessage& message) override;
     void Lose(LinkId link) override;
@@ -26,7 +27,8 @@ private:
     Match* FindLobby(const std::string& gameSessionId);
 
     Matchmaker& matchmaker;
-    const BattleSettings settings;
+    const MatchSettings settings;
+    const std::optional<CupSettings> cupSettings;
     Outbox outbox;
     std::vector<std::unique_ptr<Match>> matches;
     std::unordered_map<LinkId, Match*> links; // those that have sent something; null without a match

@@ -1,4 +1,4 @@
-#include "server/Battles.h"
+#include "server/Matches.h"
 
 #include "server/battle/BattleMatch.h"
 #include "server/cup/CupMatch.h"
@@ -9,10 +9,13 @@ namespace Quarrow::Local {
 
 using namespace RealTime;
 
-Battles::Battles(Matchmaker& matchmaker, BattleSettings ownSettings)
-    : matchmaker(matchmaker), settings(std::move(ownSettings)), outbox(settings.now) {}
+Matches::Matches(Matchmaker& matchmaker, MatchSettings ownSettings, std::optional<CupSettings> ownCupSettings)
+    : matchmaker(matchmaker),
+      settings(std::move(ownSettings)),
+      cupSettings(std::move(ownCupSettings)),
+      outbox(settings.now) {}
 
-void Battles::Receive(LinkId link, const ClientMessage& message) {
+void Matches::Receive(LinkId link, const ClientMessage& message) {
     const auto [known, isNew] = links.try_emplace(link, nullptr);
     if (isNew)
         Greet(link, message.messages.empty() ? ClientMessagePayload() : message.messages.front());
@@ -22,13 +25,13 @@ void Battles::Receive(LinkId link, const ClientMessage& message) {
         outbox.Close(link);
 }
 
-void Battles::Lose(LinkId link) {
+void Matches::Lose(LinkId link) {
     const auto known = links.extract(link);
     if (!known.empty() && known.mapped())
         known.mapped()->Lose(link);
 }
 
-void Battles::Tick() {
+void Matches::Tick() {
     for (const auto& match : matches)
         match->Tick();
     const auto isDeserted = [](const auto& match) { return match->IsDeserted(); };
@@ -38,7 +41,7 @@ void Battles::Tick() {
     std::erase_if(matches, isDeserted);
 }
 
-void Battles::Greet(LinkId link, const ClientMessagePayload& first) {
+void Matches::Greet(LinkId link, const ClientMessagePayload& first) {
     if (const auto reason = settings.refusal ? settings.refusal() : std::nullopt)
         outbox.Refuse(link, *reason, "Nobody is let in");
     else if (first.eventType == ClientEventType::PlayerConnect && first.playerConnectEventPayload)
@@ -49,7 +52,7 @@ void Battles::Greet(LinkId link, const ClientMessagePayload& first) {
         outbox.Refuse(link, RealTimeErrorReason::UserNotConnected, "A link begins with the player's ticket");
 }
 
-void Battles::Connect(LinkId link, const PlayerConnectEventPayload& ticket) {
+void Matches::Connect(LinkId link, const PlayerConnectEventPayload& ticket) {
     using enum RealTimeErrorReason;
     if (ticket.engineHash != Engine::DravixEngine::Hash)
         return outbox.Refuse(link, EngineHashMismatch, "The server plays by other rules");
@@ -71,7 +74,7 @@ void Battles::Connect(LinkId link, const PlayerConnectEventPayload& ticket) {
     }
 }
 
-void Battles::Reconnect(LinkId link, const std::string& playerSessionId) {
+void Matches::Reconnect(LinkId link, const std::string& playerSessionId) {
     Match* match = MatchOf(playerSessionId);
     if (!match)
         return outbox.Refuse(link, RealTimeErrorReason::UserNotReconnected, "The seat is gone");
@@ -79,20 +82,20 @@ void Battles::Reconnect(LinkId link, const std::string& playerSessionId) {
     links[link] = match;
 }
 
-Match* Battles::MatchOf(const std::string& playerSessionId) const {
+Match* Matches::MatchOf(const std::string& playerSessionId) const {
     const auto found =
         std::ranges::find_if(matches, [&](const auto& match) { return match->HasSeat(playerSessionId); });
     return found == matches.end() ? nullptr : found->get();
 }
 
 /// The lobby with this id, which the first player opens. Null when it has closed.
-Match* Battles::FindLobby(const std::string& gameSessionId) {
+Match* Matches::FindLobby(const std::string& gameSessionId) {
     const auto found = std::ranges::find(matches, gameSessionId, &Match::Id);
     if (found != matches.end())
         return (*found)->IsLobby() ? found->get() : nullptr;
-    if (const std::optional<Cup> cup = settings.cups ? settings.cups->FindLobby(gameSessionId) : std::nullopt)
-        return settings.serverTime() < cup->gameStarts
-                   ? matches.emplace_back(std::make_unique<CupMatch>(*cup, settings, outbox)).get()
+    if (const std::optional<Cup> cup = cupSettings ? cupSettings->cups.FindLobby(gameSessionId) : std::nullopt)
+        return cupSettings->serverTime() < cup->gameStarts
+                   ? matches.emplace_back(std::make_unique<CupMatch>(*cup, settings, *cupSettings, outbox)).get()
                    : nullptr;
     if (!matchmaker.IsOpen(gameSessionId))
         return nullptr;

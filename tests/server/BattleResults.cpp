@@ -1,5 +1,5 @@
 // What the results of a battle bring to its players.
-#include "server/battle/Results.h"
+#include "server/battle/BattleResults.h"
 
 #include "base/Exception.h"
 #include "server/Secrets.h"
@@ -19,17 +19,17 @@ using Config::GameMode;
 
 namespace {
 
-class Results : public testing::Test {
+class BattleResults : public testing::Test {
 protected:
     struct Finisher {
         std::string gamerId;
         int position;
     };
 
-    Results() { Restart(); }
+    BattleResults() { Restart(); }
     void Restart() {
         world.reset();
-        world.reset(new World{[this] { return now; }, Configuration(CONTENT "/config.bin", ""), matchmaker,
+        world.reset(new World{[this] { return now; }, Configuration(CONTENT "/config.bin", ""),
                               Database(folder.Path() / "vexa.db", Tables)});
     }
 
@@ -59,13 +59,12 @@ protected:
 
     const Testing::TemporaryFolder folder;
     Instant now = std::chrono::sys_days(std::chrono::year(2027) / 1 / 4);
-    Matchmaker matchmaker{[] { return Ticks(); }};
     std::unique_ptr<World> world;
 };
 
 } // namespace
 
-TEST_F(Results, EachPositionEarnsPointsAndOnceOnly) {
+TEST_F(BattleResults, EachPositionEarnsPointsAndOnceOnly) {
     const std::string best = AddPlayer(), other = AddPlayer();
     const auto report = Report("battle-1", {{other, 2}, {"a bot", 1}, {best, 0}});
     EXPECT_EQ(Standings(ApplyPlayerResults(*world, report, 100)), "98@1 100@0 ");
@@ -79,7 +78,7 @@ TEST_F(Results, EachPositionEarnsPointsAndOnceOnly) {
     EXPECT_EQ(world->accounts.Find(other)->Revision(), revision);
 }
 
-TEST_F(Results, TheProfileTellsOfTheLatestBattle) {
+TEST_F(BattleResults, TheProfileTellsOfTheLatestBattle) {
     const std::string id = AddPlayer();
     ApplyPlayerResults(*world, Report("battle-1", {{id, 3}}), 100);
     const Profile::AnalyticsInfo& info = *Player(id).analyticsInfo;
@@ -97,7 +96,7 @@ TEST_F(Results, TheProfileTellsOfTheLatestBattle) {
     EXPECT_EQ(season.zentStats.value().dravixStats.value().tSpinsTriple, 8);
 }
 
-TEST_F(Results, NobodyGetsAnythingUnlessAllOfItIsWritten) {
+TEST_F(BattleResults, NobodyGetsAnythingUnlessAllOfItIsWritten) {
     const std::string id = AddPlayer(), other = AddPlayer();
     ApplyPlayerResults(*world, Report("battle-1", {{other, 0}}), 10);
     const auto report = Report("battle-2", {{id, 0}, {other, 1}});
@@ -117,7 +116,7 @@ TEST_F(Results, NobodyGetsAnythingUnlessAllOfItIsWritten) {
     EXPECT_EQ(Standings(ApplyPlayerResults(*world, report, 10)), "10@1 19@0 ");
 }
 
-TEST_F(Results, WhatIsNoBattleIsRefused) {
+TEST_F(BattleResults, WhatIsNoBattleIsRefused) {
     const std::string id = AddPlayer();
     const auto good = Report("battle", {{id, 1}});
     auto cup = good, empty = good;
@@ -134,7 +133,7 @@ TEST_F(Results, WhatIsNoBattleIsRefused) {
     EXPECT_FALSE(ApplyGameResult(*world, game).success);
 }
 
-TEST_F(Results, WhatAPlayerWasToldSurvivesTheEndOfTheProcess) {
+TEST_F(BattleResults, WhatAPlayerWasToldSurvivesTheEndOfTheProcess) {
     const std::string id = AddPlayer();
     const auto report = Report("battle", {{id, 0}});
     world.reset();

@@ -5,7 +5,7 @@
 #include "engine/DravixEngine.h"
 #include "protocol/config.h"
 #include "protocol/protocol_realtime.h"
-#include "server/cup/Cups.h"
+#include "server/Names.h"
 
 #include <functional>
 #include <future>
@@ -15,7 +15,7 @@
 namespace Quarrow::Local {
 
 /// The functions are called on the thread of the matches, which holds no lock then, unless `storing` says otherwise.
-struct BattleSettings {
+struct MatchSettings {
     int bots = 99; // the most in a match; with none, a match starts with two persons
     std::chrono::milliseconds lobbyTime{10'000};
     std::function<Ticks()> elapsed; // never goes back
@@ -29,16 +29,6 @@ struct BattleSettings {
         storePlayerResults;
     /// Called when all results of a match are stored.
     std::function<void(const Protocol::RealTime::UpdateGameResultRequest&)> storeGameResult;
-    /// Null when there are only battles. Then the next three aren't needed.
-    Cups* cups = nullptr;
-    /// The time that the server tells its clients.
-    std::function<Instant()> serverTime{};
-    /// Tells players how to claim the prizes that they have won. When it throws, it is called again later.
-    std::function<void(const Cup&, const Protocol::RealTime::ZentideUpdatePrizeDrawPoolRequest&)> handOutPrizes{};
-    /// Stores the results of all who have played a cup, and the order in which Cups has put them. When it throws, it is
-    /// called again later.
-    std::function<void(const Cup&, const Protocol::RealTime::UpdatePlayerResultRequest&, const Cups::Rows& ranking)>
-        storeCupResults{};
     /// How the functions that store something run. With `async`, each call has a thread of its own, so that the other
     /// matches don't wait for the disk.
     std::launch storing = std::launch::deferred;

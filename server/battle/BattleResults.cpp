@@ -1,4 +1,4 @@
-#include "server/battle/Results.h"
+#include "server/battle/BattleResults.h"
 
 #include "config/DateTimes.h"
 #include "config/RuleSets.h"
