@@ -7,8 +7,10 @@
 #include <arpa/inet.h>
 #include <netdb.h>
 
+#include <algorithm>
 #include <csignal>
 #include <iostream>
+#include <span>
 
 using namespace Quarrow;
 using Local::LocalServer;
@@ -111,7 +113,12 @@ void ServeUntilInterrupted(const Options& options) {
 } // namespace
 
 int main(int count, char** arguments) {
-    const std::optional<Options> options = OptionsFrom(std::span(arguments, count).subspan(1));
+    const std::span given = std::span(arguments, count).subspan(1);
+    if (std::ranges::count(given, std::string_view("--help")) > 0) {
+        std::cout << usage;
+        return 0;
+    }
+    const std::optional<Options> options = OptionsFrom(given);
     if (!options) {
         std::cerr << usage;
         return 2;

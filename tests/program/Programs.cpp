@@ -26,7 +26,9 @@ public:
     RunningProgram(const RunningProgram&) = delete;
     ~RunningProgram() { process.Kill(); }
 
-    std::string Output() const { return Runtime::ReadFile(outputFile).value_or(""); }
+    /// What it has written to the standard output, and then to the standard error stream.
+    std::string Output() const { return Runtime::ReadFile(outputFile).value_or("") + Errors(); }
+    std::string Errors() const { return Runtime::ReadFile(outputFile + errorsEnding).value_or(""); }
     bool HasSaid(std::string_view text) const { return Output().find(text) != std::string::npos; }
     /// Waits for it. False when the program ends without, or takes too long.
     bool Says(std::string_view text) {
@@ -34,24 +36,32 @@ public:
         return HasSaid(text);
     }
     void Kill() { process.Kill(); }
-    /// Asks it to end. None when it goes on all the same.
-    std::optional<int> End() {
-        process.Terminate();
+    /// Waits until it ends. None when it goes on all the same.
+    std::optional<int> ExitCode() {
         Eventually([&] { return process.ExitCode().has_value(); });
         return process.ExitCode();
     }
+    /// Asks it to end, and waits for that.
+    std::optional<int> End() {
+        process.Terminate();
+        return ExitCode();
+    }
 
 private:
+    static constexpr char errorsEnding[] = ".errors";
+
     static ChildProcess Start(const std::string& name, const std::string& outputFile,
                               std::vector<std::string> arguments) {
         std::filesystem::remove(outputFile); // what an earlier run said
+        std::filesystem::remove(outputFile + errorsEnding);
         std::vector<std::string> command{"setpriv", "--pdeathsig", "KILL", "sh", "-c"};
-        command.insert(command.end(), {R"(exec "$@" >"$0" 2>&1)", outputFile, std::string(PROGRAMS "/") + name});
+        command.insert(command.end(),
+                       {R"(exec "$@" >"$0" 2>"$0.errors")", outputFile, std::string(PROGRAMS "/") + name});
         std::ranges::move(arguments, std::back_inserter(command));
         return ChildProcess::Start(std::move(command)).value();
     }
 
-    const std::filesystem::path outputFile;
+    const std::string outputFile;
     ChildProcess process;
 };
 
@@ -138,14 +148,17 @@ TEST(Programs, NoEventIsLostWhenTheGameIsKilledAndTheCollectorFails) {
     EXPECT_GT(known.size(), 12u); // some runs had time for more than their first event
 }
 
-TEST(Programs, TheServerRefusesOptionsThatMakeNoSense) {
+TEST(Programs, TheServerTellsItsOptionsAndRefusesThoseThatMakeNoSense) {
     const TemporaryFolder folder;
-    const std::vector<std::string> cases[] = {{"--bots", "100"},   {"--lobby-seconds", "0"},
-                                              {"--port", "65536"}, {"--address", "0.0.0.0"},
-                                              {"--port"},          {"--colour", "1"}};
-    for (const std::vector<std::string>& arguments : cases) {
+    const std::pair<std::vector<std::string>, int> cases[] = {
+        {{"--help"}, 0},          {{"--bots", "100"}, 2},        {{"--lobby-seconds", "0"}, 2},
+        {{"--port", "65536"}, 2}, {{"--address", "0.0.0.0"}, 2}, {{"--port"}, 2},
+        {{"--colour", "1"}, 2}};
+    for (const auto& [arguments, exitCode] : cases) {
         RunningProgram server("vexa-server", folder, arguments);
-        EXPECT_TRUE(server.Says("usage: vexa-server")) << arguments[0];
+        EXPECT_EQ(server.ExitCode(), exitCode) << arguments[0];
+        EXPECT_TRUE(server.HasSaid("usage: vexa-server")) << arguments[0];
+        EXPECT_EQ(server.Errors().find("usage: vexa-server") == std::string::npos, exitCode == 0) << arguments[0];
     }
 }
 
