@@ -20,6 +20,23 @@ FOUNDATIONS = {
     "config": ["base", "engine", "protocol"],
     "server": ["base", "engine", "protocol", "config"],
 }
+# What each room of the server knows of the others, and of the files at the server's root. All rooms also know these
+# three files, and the foundations that the server knows. The rest of the root knows all rooms, and no room knows it.
+SERVER_FILES = ["server/Disk.h", "server/Names.h", "server/Secrets.h"]
+SERVER = {
+    "server/web": [],
+    "server/links": [],
+    "server/storage": [],
+    "server/content": ["server/web"],
+    "server/players": ["server/storage"],
+    "server/World.h": ["server/content", "server/players"],
+    "server/Leaderboard.h": ["server/World.h"],
+    "server/match": ["server/links"],
+    "server/battle": ["server/match", "server/World.h"],
+    "server/cup": ["server/match", "server/web", "server/World.h"],
+    "server/calls": ["server/content", "server/cup", "server/match", "server/web", "server/World.h",
+                     "server/Leaderboard.h"],
+}
 # The client's rooms, from the ground up. All of them know the foundations but the server.
 STOREYS = [["app", "backend", "analytics"], ["realtime", "game", "themes"], ["ui", "tournament"], ["program"]]
 
@@ -39,6 +56,9 @@ INCLUDE = re.compile(r'^#include ["<]((\w+)/[^">]+)[">]', re.MULTILINE)
 
 def known_rooms():
     known = {room: {room, *others} for room, others in FOUNDATIONS.items()}
+    for room in [*SERVER_FILES, *SERVER]:
+        known[room] = {room, *SERVER.get(room, []), *SERVER_FILES, *FOUNDATIONS["server"]}
+        known["server"].add(room)
     below = set(FOUNDATIONS) - {"server"}
     for storey in STOREYS:
         below |= set(storey)
@@ -47,25 +67,30 @@ def known_rooms():
     return known
 
 
+def room_of(path, known):
+    """The innermost room, or the file itself if it has a line of its own."""
+    return max((room for room in known if f"{path}/".startswith(f"{room}/")), key=len, default=None)
+
+
 def upward_includes(file, known):
+    room = room_of(file, known)
     text = file.read_text()
     for match in INCLUDE.finditer(text):
-        target, room = match.groups()
+        target = match[1]
         allowed = any(target.startswith(start) for start in EXCEPTIONS.get(str(file), []))
-        if room in known and room not in known[file.parts[0]] and not allowed:
+        if room_of(target, known) not in {None, *known[room]} and not allowed:
             line = text.count("\n", 0, match.start()) + 1
-            yield f"{file}:{line}: error: {file.parts[0]}/ may not include {target}"
+            yield f"{file}:{line}: error: {room} may not include {target}"
 
 
 def main():
     known = known_rooms()
-    sources = {room: sorted(path for path in pathlib.Path(room).rglob("*") if path.suffix in (".h", ".cpp"))
-               for room in [*known, "films", "tests", "bench"]}
-    every = [str(file) for files in sources.values() for file in files]
+    sources = sorted({path for room in [*known, "films", "tests", "bench"] for path in pathlib.Path(room).rglob("*")
+                      if path.suffix in (".h", ".cpp")})
     if "--fix" in sys.argv:
-        return subprocess.run([FORMATTER, "-i", *every]).returncode
-    formatted = subprocess.run([FORMATTER, "--dry-run", "-Werror", *every]).returncode == 0
-    errors = [error for room in known for file in sources[room] for error in upward_includes(file, known)]
+        return subprocess.run([FORMATTER, "-i", *sources]).returncode
+    formatted = subprocess.run([FORMATTER, "--dry-run", "-Werror", *sources]).returncode == 0
+    errors = [error for file in sources if file.parts[0] in known for error in upward_includes(file, known)]
     print(*errors, sep="\n", end="\n" if errors else "", file=sys.stderr)
     return 0 if formatted and not errors else 1
 
