@@ -14,8 +14,10 @@ public:
     ThemedGame(const std::string& theme, Runtime::Vector2 screenSize) : ScriptedGame(screenSize) {
         server.ChangeConfig(AddGates);
         StartAtHome();
-        if (!Runtime::Resources::Require<Theme::DravixThemeCatalog>("themes/catalog")->HasTheme(theme))
+        const auto catalog = Runtime::Resources::Require<Theme::DravixThemeCatalog>("themes/catalog");
+        if (!catalog->HasTheme(theme))
             throw Exception("The catalogue has no theme \"" + theme + "\"");
+        catalog->GetTheme(theme).Data(); // throws here if it is broken, where the game would choose another
         ProfileManager::Player()->playerPreferences->selectedTheme = theme;
     }
 

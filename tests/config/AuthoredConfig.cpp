@@ -14,7 +14,7 @@ namespace {
 
 TEST(AuthoredConfig, IsWholeAndNamesNothingThatIsMissing) {
     const Data authored = ReadAuthoredConfig(CONFIG);
-    EXPECT_EQ(authored.themes.size(), 20u);
+    EXPECT_TRUE(authored.themes.contains(authored.settings->fallbackThemeId));
     EXPECT_NO_THROW(CheckReferences(authored));
 
     struct Case {

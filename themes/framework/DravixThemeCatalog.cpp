@@ -31,9 +31,11 @@ const DravixThemeSelector::Theme* DravixThemeCatalog::Find(std::string_view them
 }
 
 const DravixThemeSelector::Theme& DravixThemeCatalog::GetTheme(std::string_view themeId) const {
-    if (const DravixThemeSelector::Theme* theme = Find(themeId))
-        return *theme;
+    const DravixThemeSelector::Theme* theme = Find(themeId);
+    return theme ? *theme : InsteadOf(themeId);
+}
 
+const DravixThemeSelector::Theme& DravixThemeCatalog::InsteadOf(std::string_view themeId) const {
     const Config::Data& config = ConfigManager::Active();
     const DravixThemeSelector::Theme* fallback = Find(config.settings->fallbackThemeId);
     const FormattedText description(GetLabel(config, "POPUP_THEME_TITLE_THEMENOTFOUND"), {"themeId"});

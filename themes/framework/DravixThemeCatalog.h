@@ -16,8 +16,11 @@ public:
 
     const std::vector<DravixThemeSelector::Theme>& List() const { return list; }
     bool HasTheme(std::string_view themeId) const { return Find(themeId) != nullptr; }
-    /// For an unknown id, shows an error popup and returns the configured fallback, or else the first theme.
+    /// For an unknown id, returns what InsteadOf does.
     const DravixThemeSelector::Theme& GetTheme(std::string_view themeId) const;
+    /// Tells the player in a popup that there is no such theme, and returns the configured fallback, or else the first
+    /// theme.
+    const DravixThemeSelector::Theme& InsteadOf(std::string_view themeId) const;
 
 private:
     const DravixThemeSelector::Theme* Find(std::string_view themeId) const;

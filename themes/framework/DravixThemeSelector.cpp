@@ -3,6 +3,7 @@
 #include "app/core/AppManager.h"
 #include "app/pools/VexaPoolManager.h"
 #include "app/profile/ProfileManager.h"
+#include "runtime/core/Log.h"
 #include "runtime/drawing/Material.h"
 #include "runtime/drawing/Sprite.h"
 #include "runtime/motion/AnimationClip.h"
@@ -49,9 +50,18 @@ std::shared_ptr<const DravixThemeData> DravixThemeSelector::GetPlayerTheme() {
     if (!loadedTheme || loadedTheme->Name() != "themes/" + theme.folder + "/theme") {
         loadedTheme = nullptr;
         FreeThemes();
-        loadedTheme = theme.Data();
+        loadedTheme = Load(theme);
     }
     return loadedTheme;
+}
+
+std::shared_ptr<const DravixThemeData> DravixThemeSelector::Load(const Theme& theme) const {
+    try {
+        return theme.Data();
+    } catch (...) {
+        Log::Caught("loading a theme");
+        return themeCatalog->InsteadOf(theme.id).Data();
+    }
 }
 
 void DravixThemeSelector::FreeThemes() {

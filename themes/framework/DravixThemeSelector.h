@@ -33,12 +33,15 @@ public:
     /// Template fields: themeCatalog
     static void Fields(FieldList& f);
 
-    /// Falls back as DravixThemeCatalog::GetTheme does. Frees the themes that nobody holds any more: the templates in
-    /// the folder of their data, with their pools, and whatever only these used. So no other theme may use them.
+    /// A theme that is missing or broken gives way to DravixThemeCatalog::InsteadOf.
+    ///
+    /// Frees the themes that nobody holds any more: the templates in the folder of their data, with their pools, and
+    /// whatever only these used. So no other theme may use them.
     std::shared_ptr<const DravixThemeData> GetPlayerTheme();
     bool HasPlayerTheme() const;
 
 private:
+    std::shared_ptr<const DravixThemeData> Load(const Theme& theme) const;
     void FreeThemes();
     static Routine FreeResources();
 

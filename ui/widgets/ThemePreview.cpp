@@ -2,12 +2,25 @@
 
 #include "backend/ConfigManager.h"
 #include "config/ThemeName.h"
+#include "runtime/core/Log.h"
 
 namespace Quarrow::Vexa {
 
 namespace {
+
 const Registered<ThemePreview> registeredThemePreview;
+
+using Picture = std::shared_ptr<Sprite> (ThemeEntry::*)() const;
+
+void ShowPicture(const Ref<Image>& image, const ThemeEntry& theme, Picture picture) {
+    if (!image)
+        return;
+    image->SetSprite(nullptr);
+    Guarded("the picture of a theme", [&] { image->SetSprite((theme.*picture)()); });
+    image->SetEnabled(bool(image->Sprite()));
 }
+
+} // namespace
 
 void ThemePreview::Fields(FieldList& f) {
     f("themeButton", &ThemePreview::themeButton)("themeImage", &ThemePreview::themeImage);
@@ -21,10 +34,8 @@ void ThemePreview::OnCreate() {
 }
 
 void ThemePreview::SetTheme(ThemeEntry theme, Callback whenClicked) {
-    if (themeImage)
-        themeImage->SetSprite(theme.Sprite());
-    if (themeThumbnail)
-        themeThumbnail->SetSprite(theme.Thumbnail());
+    ShowPicture(themeImage, theme, &ThemeEntry::Sprite);
+    ShowPicture(themeThumbnail, theme, &ThemeEntry::Thumbnail);
     if (themeNameText)
         themeNameText->SetContent(Config::ThemeName(ConfigManager::Active(), theme.id));
     onClick = std::move(whenClicked);

@@ -18,6 +18,7 @@ public:
     static void Fields(FieldList& f);
 
     const std::string& ThemeId() const { return previewData.id; }
+    /// A picture that is missing or broken is left out, so that the theme can still be chosen by its name.
     void SetTheme(ThemeEntry theme, Callback whenClicked = {});
     void EnableHighlight(bool enable);
 

@@ -1,4 +1,4 @@
-// The themes that the game carries. Whoever adds one to the catalogue adds it to these tests.
+// The themes that the game carries. These tests find them in the catalogue.
 #include "backend/ConfigManager.h"
 #include "protocol/config.h"
 #include "tests/themes/framework/ThemeRound.h"
@@ -13,6 +13,7 @@ constexpr std::size_t parts = 5;
 
 TEST_P(EveryTheme, EndsEachGameAsItBegan) {
     const auto catalog = Resources::Require<Theme::DravixThemeCatalog>("themes/catalog");
+    EXPECT_EQ(ConfigManager::Active().themes.size(), catalog->List().size()) << "the configuration names another one";
     for (std::size_t i = GetParam(); i < catalog->List().size(); i += parts) {
         const Theme::DravixThemeSelector::Theme& theme = catalog->List()[i];
         SCOPED_TRACE(theme.id);

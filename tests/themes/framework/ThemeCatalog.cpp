@@ -41,7 +41,7 @@ TEST_F(ThemeDataTest, AFaultyThemeTellsItsAuthorWhatIsWrong) {
     }
 }
 
-TEST_F(ThemeCatalogTest, AThemeThatIsNotCarriedFallsBackWithAPopup) {
+TEST_F(ThemeCatalogTest, AThemeThatIsMissingOrBrokenFallsBackWithAPopup) {
     // Nothing minds that the first theme's data is missing until it is played.
     resources.Write(
         "both.xml",
@@ -55,13 +55,18 @@ TEST_F(ThemeCatalogTest, AThemeThatIsNotCarriedFallsBackWithAPopup) {
     Play(1);
     EXPECT_EQ(Views(), std::vector<std::string>{"UIGameSelectionView"});
 
-    ProfileManager::Player()->playerPreferences->selectedTheme = "korvu";
-    EXPECT_FALSE(selector->HasPlayerTheme());
-    EXPECT_EQ(selector->GetPlayerTheme()->Name(), "themes/base/theme");
-    PlayUntilShown("UIGenericPopupView");
-    EXPECT_EQ(Texts(),
-              (std::vector<std::string>{"Themes Error",
-                                        "The theme korvu isn't in this version, so you get the standard one.", "Ok"}));
+    for (const std::string theme : {"korvu", "Korvu"}) {
+        const bool isListed = theme == "Korvu";
+        ProfileManager::Player()->playerPreferences->selectedTheme = theme;
+        EXPECT_EQ(selector->HasPlayerTheme(), isListed);
+        EXPECT_EQ(selector->GetPlayerTheme()->Name(), "themes/base/theme");
+        EXPECT_EQ(TakeErrors().size(), isListed);
+        PlayUntilShown("UIGenericPopupView");
+        const std::string text = "The theme " + theme + " isn't in this version, so you get the standard one.";
+        EXPECT_EQ(Texts(), (std::vector<std::string>{"Themes Error", text, "Ok"}));
+        Press("Ok");
+        PlayUntil([&] { return Views().size() == 1; });
+    }
 
     EXPECT_EQ(Resources::Require<DravixThemeCatalog>("other")->GetTheme("").id, "Korvu");
 }

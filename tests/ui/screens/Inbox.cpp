@@ -1,4 +1,5 @@
 #include "app/profile/ProfileManager.h"
+#include "backend/ConfigManager.h"
 #include "backend/requests/IServerConnection.h"
 #include "config/DateTimes.h"
 #include "protocol/Encodings.h"
@@ -160,6 +161,18 @@ TEST_F(InboxTest, AMessageWithoutADisplayCanBeLeftToo) {
         std::make_shared<UIInboxMessageDetailsModel>(Message("Lost", false, "no such display")));
     PlayUntilReady("UIInboxMessageDetailsView");
     GoBackTo("UIInboxView");
+}
+
+TEST_F(InboxTest, AKindOfMessageWhoseRowsCannotBeMadeHidesNoOthers) {
+    server.ChangeConfig([](Config::Data& data) { data.inboxDisplays["cup"].previewAssetId = "inbox/cup"; });
+    Deliver({Message("Old"), Message("Cup", true, "cup"), Message("New")});
+    PlayUntil([] { return ConfigManager::Active().inboxDisplays.at("cup").previewAssetId == "inbox/cup"; });
+    UI().ShowScreen<UIInboxController>(ViewModelID::UIInboxView);
+    PlayUntilReady("UIInboxView");
+    EXPECT_EQ(TakeErrors().size(), 1u);
+    EXPECT_FALSE(List().ItemAt({0, 1}));
+    OpenMessage("New");
+    EXPECT_TRUE(Has(Texts(), "All about New"));
 }
 
 TEST_F(InboxTest, TheLinksOfAMessageOpenOnlyWebAddresses) {

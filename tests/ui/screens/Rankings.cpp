@@ -229,6 +229,16 @@ TEST_F(RankingsTest, WithoutASeasonTheCupIsStillThere) {
     }
 }
 
+TEST_F(RankingsTest, ASeasonWhoseRowsCannotBeMadeLeavesTheCup) {
+    server.ChangeConfig([](Config::Data& data) { data.assets["LeaderboardRow"].assetPath = "currencies/cash"; });
+    StartAtHome();
+    Open();
+    EXPECT_EQ(TakeErrors().size(), 1u);
+    EXPECT_TRUE(Has(Texts(), "There are no results yet."));
+    Choose("Winners");
+    EXPECT_TRUE(Has(Texts(), "Nobody from Auckland has won yet."));
+}
+
 TEST_F(RankingsTest, TheSeasonMayEndWhileThePlayerLeaves) {
     const Instant end = clock.Utc() + std::chrono::hours(1);
     server.ChangeConfig([end](Config::Data& data) {

@@ -175,7 +175,7 @@ protected:
     void SetUp() override {
         std::string list;
         for (const char* id : {"Unlisted", "Anime", "Minimal", "NzDuskfern", "Korvu", "Base"})
-            list += Format(R"(<list id="{0}" folder="base"/>)", id);
+            list += Format(R"(<list id="{0}"/>)", id);
         resources.Write("themes/catalog.xml", "<DravixThemeCatalog>" + list + "</DravixThemeCatalog>");
         server.ChangeConfig([](Config::Data& data) {
             data.themes["Base"].sortOrder = data.themes["Minimal"].sortOrder;
@@ -242,6 +242,17 @@ TEST_F(ThemeSelectionTest, OnlyAConfirmedNewThemeIsSentAndTheServerKeepsIt) {
     EXPECT_EQ(Tiles(), (Words{"Korvu*", "Base", "Minimal", "Anime"}));
     keyboard.Press(Key::Escape);
     PlayUntilOnly("UIGameSelectionView");
+}
+
+TEST_F(ThemeSelectionTest, AThemeWithoutItsPictureIsShownAndCanBeChosen) {
+    resources.Write("sprites/minimal/tile.svg", "no picture");
+    Open();
+    EXPECT_EQ(TakeErrors().size(), 1u);
+    EXPECT_EQ(Tiles(), (Words{"Korvu", "Base*", "Minimal", "Anime"}));
+    Answer("Red Dot", "Confirm");
+    PlayUntilOnly("UIGameSelectionView");
+    EXPECT_EQ(TakeErrors().size(), 1u);
+    EXPECT_EQ(server.Player().playerPreferences->selectedTheme, "Minimal");
 }
 
 TEST_F(ThemeSelectionTest, APreviewOnItsWayInTakesNoSecondTapAndLeavesWithItsScreen) {

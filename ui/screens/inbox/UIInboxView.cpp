@@ -120,9 +120,12 @@ void UIInboxView::AddPools() {
         const Config::InboxDisplay* display = DisplayOf(message);
         if (!display || previewMessagePools.contains(display->previewAssetId))
             continue;
-        const Config::Asset& asset = ConfigManager::Active().assets.at(display->previewAssetId);
-        previewMessagePools.try_emplace(display->previewAssetId, assetLoader->GetAsset<SceneObject>(asset), 3,
-                                        tableRect->Object(), Object(), true);
+        // Without a pool, messages of this kind are left out, and all others are shown.
+        Guarded("the rows for a kind of message", [&] {
+            const Config::Asset& asset = ConfigManager::Active().assets.at(display->previewAssetId);
+            previewMessagePools.try_emplace(display->previewAssetId, assetLoader->GetAsset<SceneObject>(asset), 3,
+                                            tableRect->Object(), Object(), true);
+        });
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include "backend/ConfigManager.h"
 #include "runtime/controls/Button.h"
+#include "runtime/core/Log.h"
 
 namespace Quarrow::Vexa {
 
@@ -30,7 +31,9 @@ void UILeaderboardView::Initialize() {
 
 void UILeaderboardView::FinishSetup(const Action& onFinish, std::shared_ptr<TemplateAssetLoader> loader,
                                     std::shared_ptr<UILeaderboardModel> model) {
-    vantorLeaderboardController->Setup(std::move(loader), std::move(model), vantorUiTab->numTabs());
+    // Its rows come from the configuration. If they can't be made, the other boards are shown all the same.
+    Guarded("the boards of the season",
+            [&] { vantorLeaderboardController->Setup(std::move(loader), std::move(model), vantorUiTab->numTabs()); });
     zentideLeaderboardController->Setup();
     onFinish();
 }
