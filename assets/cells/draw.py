@@ -11,6 +11,7 @@ letters, or to the others; <letter name="j" ink="#CFC5AC"/> gives a letter other
 A drawing may be a film: each <frame lid=".4"/> gives it other values, for all letters. Then all frames of all letters are
 on one sheet, cells/<name>/sheet, and the sprite of a letter is its first frame there."""
 
+import contextlib
 import pathlib
 import re
 import sys
@@ -24,6 +25,15 @@ CELL = 20
 PLACES = {"i": (5, 8), "o": (27, 8), "s": (49, 8), "z": (71, 8), "l": (16, 30), "j": (38, 30), "t": (60, 30)}
 
 
+@contextlib.contextmanager
+def reading(file):
+    """An error that its author can mend ends the program with a line that names the file."""
+    try:
+        yield
+    except (ValueError, xml.ParseError) as fault:
+        raise SystemExit(f"{file}: {fault}") from None
+
+
 def mixed(color, other, share):
     pairs = zip(bytes.fromhex(color.lstrip("#")), bytes.fromhex(other.lstrip("#")))
     return "#" + "".join(f"{round(a + (b - a) * float(share)):02X}" for a, b in pairs)
@@ -32,6 +42,8 @@ def mixed(color, other, share):
 def fill_in(text, values):
     def value(place):
         name, _, mix = place[1].partition("|")
+        if name not in values:
+            raise ValueError(f"There is no value {{{name}}}")
         return mixed(values[name], *mix.split()) if mix else values[name]
 
     return re.sub(r"{([^{}]+)}", value, text)
@@ -83,7 +95,7 @@ def panel(well):
     filling = [(rect, left, top, right, bottom) for rect, left, top, right, bottom in filling
                if right - left > 0.8 * whole[0] and bottom - top > 0.8 * whole[1]]
     if not filling:
-        raise SystemExit("A well needs a rectangle that fills it, or else the theme a thumbnail.svg of its own")
+        raise ValueError("A well needs a rectangle that fills it, or else the theme a thumbnail.svg of its own")
     _, lefts, tops, rights, bottoms = zip(*filling)
     for rect, left, top, right, bottom in filling:
         x, y = left - min(lefts), top - min(tops)
@@ -107,7 +119,7 @@ def thumbnail(well, cells):
     width, height = map(str, THUMBNAIL)
     picture = xml.Element(f"{{{SVG}}}svg", width=width, height=height, viewBox=f"0 0 {width} {height}")
     picture.extend(with_ids(defs, "well-") for defs in well.iter(f"{{{SVG}}}defs"))
-    picture.extend(with_ids(rect, "well-") for rect in panel(well))
+    picture.extend([with_ids(rect, "well-") for rect in panel(well)])
     for letter, (x, y) in PLACES.items():
         cell = xml.fromstring(cells[letter])
         place = f"translate({x} {y}) scale({CELL / size(cell)[0]:.4g})"
@@ -143,15 +155,18 @@ def main(assets, folder):
     letters = {entry.get("name"): {**entry.attrib, "letter": entry.get("name")}
                for entry in xml.parse(assets / "cells/letters.xml").getroot()}
     for source in sorted(assets.glob("cells/*.svg")):
-        cells = dict(draw(source, letters))
-        for name, drawing in film(source, letters) if len(frames(source)) > 1 else cells.items():
-            write(folder / "sprites/cells" / source.stem / f"{name}.svg", drawing)
+        with reading(source):
+            cells = dict(draw(source, letters))
+            for name, drawing in film(source, letters) if len(frames(source)) > 1 else cells.items():
+                write(folder / "sprites/cells" / source.stem / f"{name}.svg", drawing)
         well = assets / "sprites" / source.stem / "well.svg"
         if well.exists() and not well.with_name("thumbnail.svg").exists():
-            write(folder / "sprites" / source.stem / "thumbnail.svg", thumbnail(xml.parse(well).getroot(), cells))
+            with reading(well):
+                write(folder / "sprites" / source.stem / "thumbnail.svg", thumbnail(xml.parse(well).getroot(), cells))
     for source in sorted(assets.glob("themes/*/cell.xml")):
         text = source.read_text()
-        objects = [fill_in(text, values) for values in letters.values()]
+        with reading(source):
+            objects = [fill_in(text, values) for values in letters.values()]
         write(folder / source.relative_to(assets).with_name("cells.xml"), f"<Object>\n{''.join(objects)}</Object>\n")
 
 
