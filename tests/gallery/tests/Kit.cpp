@@ -75,8 +75,8 @@ TEST_F(KitTest, AButtonOfAnyKindDropsOntoItsLipUnlessItIsOff) {
         std::string_view face, pressed;
     } buttons[] = {
         {"SunButton", 4, "sun", "#F0B833"},
-        {"MilkButtonSmall", 3, "milk", "#EBE5D5"},
-        {"CoralButtonHero", 6, "coral", "#E95140"},
+        {"MilkButtonHero", 6, "milk", "#EBE5D5"},
+        {"CoralButton", 4, "coral", "#E95140"},
         {"IconButton", 3, "#235F70", "#1E5565"},
     };
     const Ref<SceneObject> canvas = Make(R"(<Object><Object tag="MainCamera" at="0 0 -10"><Camera clearColor="night"/>
