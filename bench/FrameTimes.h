@@ -21,9 +21,9 @@ public:
         times.push_back(std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begin).count());
     }
 
-    /// What was timed since the last call, in milliseconds.
+    /// Returns the times that were measured since the last call of Take or Print, in milliseconds.
     std::vector<double> Take() { return std::exchange(times, {}); }
-    /// Likewise.
+    /// Prints a summary of the times that were measured since the last call of Take or Print.
     void Print(const char* title) {
         constexpr double wanted = 5, withVideo = 8, frameBudget = 16.7, stall = 50; // milliseconds
         std::vector<double> sorted = std::exchange(times, {});

@@ -70,7 +70,8 @@ protected:
             event.Add(listener.get(), Bind(std::move(handler)));
     }
 
-    /// Hides the view. Another view that was shown in its layer meanwhile keeps its slot.
+    /// Hides the view. Another view that was shown in its layer meanwhile keeps its slot. This is for popups: a screen
+    /// leaves by showing the next one, or nothing is left to see.
     void Close();
 
     // The steps of UIController.

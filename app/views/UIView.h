@@ -16,8 +16,8 @@ namespace Quarrow::Vexa {
 class UIBaseTransition;
 class UIScreenLoadingContainer;
 
-/// Views are pooled under the name of their root object, which must therefore be the asset id. When a pooled view is
-/// shown again, it is in the state in which its last controller left it.
+/// A view that has gone waits in the pool of its template. When it is shown again, it is in the state in which its last
+/// controller left it.
 class UIView : public Component, public IView {
 public:
     /// Raised once in the life of the view.

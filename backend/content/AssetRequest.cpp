@@ -29,7 +29,8 @@ Routine AssetRequestBase::Execute() {
     const std::string name = AssetBundle::Place(assetPath);
     const AssetLoad load = kind.startLoad(name);
     co_await load;
-    if (bundleRequest->AssetBundle()->HasAsset(name)) // and not just another bundle
+    // The load also finds an asset of this name in another bundle, which isn't the one that was asked for.
+    if (bundleRequest->AssetBundle()->HasAsset(name))
         value = load.Value();
     done = true;
 }

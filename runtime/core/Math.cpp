@@ -28,7 +28,8 @@ Quaternion LookRotation(Vector3 forward, Vector3 up) {
     if (distance < nothing)
         return {};
     forward /= distance;
-    // Along its own up direction, the view is tipped up or down as a nodding head would.
+    // If both directions are the same line, `up` leaves open how the view is turned about it. The view is then that of
+    // somebody who stands upright and has raised or lowered the head.
     if (glm::length(glm::cross(up, forward)) < nothing * std::max(glm::length(up), 1.0f))
         up = std::abs(forward.y) > 0.5f ? Vector3(0, 0, -forward.y) : Vector3(0, 1, 0);
     return glm::quatLookAtLH(forward, glm::normalize(up));

@@ -30,7 +30,7 @@ struct SampleTheme {
 
 // clang-format off
 const std::vector<SampleTheme> sampleThemes{
-    {"Base", "black", R"(
+    {"ConfettiAndDippingCamera", "black", R"(
      <BaseThemeBehaviour lineRemovedPrefab="fx#A, fx#B, fx#C, fx#D" rowClearedPrefab="fx#D, fx#C, fx#B, fx#A"
        confettiPrefab="fx#Confetti" minoTrailPrefab="themes/shared/Trail" hardDropImpactPrefab="fx#A" impactPlace="foot"
        trailGradient="white" vantorClearStagger="0">
@@ -48,7 +48,7 @@ const std::vector<SampleTheme> sampleThemes{
      {"A at 0.5 -0.5, 2 wide"},
      {"A at 4.5 0", "B at 4.5 1", "C at 4.5 0.5", "Confetti at 4.5 0.5, 60 alive"}},
 
-    {"Minimal", "black", R"(
+    {"WhiteFlashes", "black", R"(
      <RecipeThemeBehaviour moveDownDelayFactor=".5" lockFlashColor=".6 .6 .6" collapseEnd="D+fD"
        lineRemovedPrefab="fx#A, fx#B, fx#C, fx#D" rowClearedPrefab="fx#D, fx#C, fx#B, fx#A"
        minoTrailPrefab="themes/shared/Trail" trailEnd="shrink" hardDropImpactPrefab="fx#A">
@@ -63,7 +63,7 @@ const std::vector<SampleTheme> sampleThemes{
      {"A at 0.5 9.75, 2 wide, 18.5 high"},
      {"A at 4.5 0", "B at 4.5 1", "C at 4.5 0.5"}},
 
-    {"Korvu", "jade", R"(
+    {"FadingInLetterColor", "jade", R"(
      <KorvuThemeBehaviour rowClearedPrefab="fx#A, fx#B, fx#C, fx#D"
        letterColors=".5 1 1, .5 1 1, .5 1 1, .5 1 1, .5 1 1, .5 1 1, .5 1 1"/>)",
      {"locked 0 color: 1 1 1 .25", "locked 1 color: .298 .761 .588 1",
@@ -73,7 +73,7 @@ const std::vector<SampleTheme> sampleThemes{
      {},
      {"B at 4.5 0.5, tinted 0.14902"}},
 
-    {"Anime", "black", R"(
+    {"VanishingByChance", "black", R"(
      <RecipeThemeBehaviour moveDownDelayFactor=".66" clearEnd="D+1">
        <lock trigger="lockMino"/>
        <clear scale="0" effect="fx#Cell" waitByChance=".5fD"/>
@@ -84,7 +84,7 @@ const std::vector<SampleTheme> sampleThemes{
      {},
      {"A at 4.5 0.5"}},
 
-    {"AusSports", "black", R"(
+    {"BouncingStack", "black", R"(
      <RecipeThemeBehaviour clearEnd="0" hardDropEffectPrefab="fx#A" beamInLetterColor="true"
        letterColors=".5 0 0, .5 0 0, .5 0 0, .5 0 0, .5 0 0, .5 0 0, .5 0 0">
        <clear effect="fx#Cell" effectInLetterColor="true"/>
@@ -95,7 +95,7 @@ const std::vector<SampleTheme> sampleThemes{
      {"A at 0.5 10, 2 wide, tinted 0.5"},
      {"Cell 20 times, tinted 0.5"}},
 
-    {"Pocketon", "black", R"(
+    {"GarbageRowByRow", "black", R"(
      <RecipeThemeBehaviour lineRemovedPrefab="fx#A">
        <lock color="black to .5 .5 .5" length=".5" curve="0 0, .5 1, 1 .5"/> <lock color="black" wait=".5"/>
        <collapse moves="true" wait="D"/>
@@ -106,7 +106,7 @@ const std::vector<SampleTheme> sampleThemes{
      {},
      {"A at 4.5 0", "A at 4.5 1"}},
 
-    {"EasterBlooms", "black", R"(
+    {"StretchedFall", "black", R"(
      <EasterBloomsThemeBehaviour lineRemovedPrefab="fx#A, fx#B" vantorClearStagger="0"
        moveDownTranslateCurve="0 0, .5 1.5, 1 1" moveDownScaleCurve="0 1, .5 .5, .9 1.5, 1 1"
        minoTrailPrefab="themes/shared/Trail" trailGradient="white@.5" hardDropImpactPrefab="fx#A"/>)",
@@ -116,7 +116,7 @@ const std::vector<SampleTheme> sampleThemes{
      {"A at 0.5 0.5, 2 wide"},
      {"A at 4.5 0", "B at 4.5 1, after 0.05"}},
 
-    {"HalloweenCards", "white", R"(
+    {"ColumnByColumn", "white", R"(
      <RecipeThemeBehaviour moveDownDelayFactor=".5" lockFlashColor=".6 .6 .6" lineRemovedPrefab="fx#A"
        rowClearedPrefab="fx#B, fx#B, fx#B, fx#C">
        <lock color="flash to white" length="D"/>
@@ -130,7 +130,7 @@ const std::vector<SampleTheme> sampleThemes{
      {},
      {"A at 4.5 0", "A at 4.5 1", "B at 4.5 0.5"}},
 
-    {"NzAuckland", "black", R"(
+    {"SquashedFlat", "black", R"(
      <RecipeThemeBehaviour moveDownDelayFactor=".5" lockFlashColor=".6 .6 .6">
        <clear color="white"/> <clear scale="1 to 1 0 1" length="fD"/>
        <rowClearedPrefab/> <rowClearedPrefab/> <rowClearedPrefab/> <rowClearedPrefab>fx#A</rowClearedPrefab>
@@ -140,7 +140,7 @@ const std::vector<SampleTheme> sampleThemes{
      {},
      {}},
 
-    {"RetroLCD", "white", R"(
+    {"StackFadesToItsPlace", "white", R"(
      <RecipeThemeBehaviour>
        <clear scale="1 to 0" length="fD"/>
        <collapse color="white to white@0" length="fD" ease="cubic-out"/>
@@ -152,7 +152,7 @@ const std::vector<SampleTheme> sampleThemes{
      {},
      {}},
 
-    {"Outwards", "black", R"(
+    {"FromThePieceOutwards", "black", R"(
      <RecipeThemeBehaviour lineRemovedPrefab="fx#A" rowEffectLength="D+.5">
        <clear scale="0" waitPerColumnFromPiece=".1D"/>
      </RecipeThemeBehaviour>)",

@@ -53,9 +53,10 @@ public:
     /// in every frame.
     void UpdateNormalizedPositions();
 
-    /// Whether it will soon be decided anew if a finger can move the content.
+    /// A single page can't be dragged sideways. The pages are counted for that a second after the content has come to
+    /// rest on one of them; this tells whether the count is still to come.
     bool NeedsUpdateScrollRectHorizontal() const { return horizontalUpdateTime.has_value(); }
-    /// True leaves the decision for a second later.
+    /// True has the pages counted in a second, false not at all.
     void SetNeedsUpdateScrollRectHorizontal(bool value);
 
     void OnBeginDrag(PointerEvent& event) override;
