@@ -11,7 +11,7 @@
 #include "engine/DravixEngine.h"
 #include "protocol/config.h"
 #include "realtime/ClientMessagePayload.h"
-#include "realtime/match/MultiplayerManager.h"
+#include "realtime/GameSessionId.h"
 #include "realtime/transport/TCPClientLibrary.h"
 #include "runtime/core/Log.h"
 #include "runtime/core/Screen.h"
@@ -71,7 +71,7 @@ std::string GameLiftConnection::CleanPlayerSessionId() const {
 
 std::string GameLiftConnection::AnalyticsDetails() const {
     return matchmakerInfo.ipAddress + ":" + std::to_string(matchmakerInfo.port) + "|"
-           + MultiplayerManager::ParseGameSessionId(matchmakerInfo.gameSessionId).value_or("");
+           + ParseGameSessionId(matchmakerInfo.gameSessionId).value_or("");
 }
 
 void GameLiftConnection::SetState(ConnectionState state) {

@@ -9,6 +9,7 @@
 #include "config/Labels.h"
 #include "config/LocalizedText.h"
 #include "protocol/protocol_matchmaker.h"
+#include "realtime/GameSessionId.h"
 #include "realtime/channel/PubNubClient.h"
 #include "realtime/connection/GameLiftConnection.h"
 #include "realtime/match/VantorSession.h"
@@ -226,16 +227,6 @@ void MultiplayerManager::ShowDisconnectPopup(const DisconnectedInfo& info, Actio
                   std::move(onClosed), info.details);
     else
         ShowDisconnectPopup(info.details, std::move(onClosed));
-}
-
-std::optional<std::string> MultiplayerManager::ParseGameSessionId(std::string_view gameSessionId) {
-    for (int part = 0; part < 2; ++part) {
-        const std::size_t slash = gameSessionId.find('/');
-        if (slash == std::string_view::npos)
-            return std::nullopt;
-        gameSessionId.remove_prefix(slash + 1);
-    }
-    return std::string(gameSessionId.substr(0, gameSessionId.find_first_of("/-")));
 }
 
 } // namespace Quarrow::Vexa

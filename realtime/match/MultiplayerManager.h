@@ -53,9 +53,6 @@ public:
     /// The same, but a refusal of the server is explained.
     void ShowDisconnectPopup(const DisconnectedInfo& info, Action onClosed) const;
 
-    /// The short form of a game session's id, or none when the id has another form.
-    static std::optional<std::string> ParseGameSessionId(std::string_view gameSessionId);
-
     /// Null when there is no link.
     const Ref<IRealTimeServerConnection>& RealtimeServer() const { return realTimeServerConnection; }
     // What follows describes the last match that was joined, also after its end.

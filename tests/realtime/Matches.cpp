@@ -3,6 +3,7 @@
 #include "backend/ServerTimeManager.h"
 #include "protocol/Encodings.h"
 #include "protocol/protocol_matchmaker.h"
+#include "realtime/GameSessionId.h"
 #include "realtime/connection/DummyRealTimeServerConnection.h"
 #include "realtime/match/MultiplayerManager.h"
 #include "realtime/match/NetStatistics.h"
@@ -177,7 +178,7 @@ TEST(GameSessionId, HasAShortForm) {
     const std::pair<const char*, std::optional<std::string>> cases[] = {
         {"a/b", std::nullopt}, {"a/b/c-d-e", "c"}, {"a/b/c", "c"}, {"x/y//z", ""}, {"", std::nullopt}};
     for (const auto& [id, shortForm] : cases)
-        EXPECT_EQ(MultiplayerManager::ParseGameSessionId(id), shortForm) << id;
+        EXPECT_EQ(ParseGameSessionId(id), shortForm) << id;
 }
 
 } // namespace
