@@ -20,14 +20,18 @@ namespace Quarrow::Vexa {
 
 using namespace Protocol::Common;
 
-#define LOCALIZED(key, text) const Config::LocalizedString ZentideManager::key = Config::Create(#key, text)
-LOCALIZED(ROUNDBREAK_NO_PLAYERS_BLOCKOUT_FORMAT, "{0} Players remaining locally");
-LOCALIZED(ROUNDBREAK_ONLY_PLAYER_FORMAT, "You're the top player locally");
-LOCALIZED(ROUNDBREAK_BEAT_PLAYERS_FORMAT, "You're better than {0}% of players");
-LOCALIZED(BLOCKOUT_ONLY_PLAYER_FORMAT, "First out in {0}");
-LOCALIZED(BLOCKOUT_FIRST_PLAYER_FORMAT, "First out in {0}");
-LOCALIZED(BLOCKOUT_BEAT_PLAYERS_FORMAT, "You beat {0} in {1}");
-#undef LOCALIZED
+const Config::LocalizedString ZentideManager::ROUNDBREAK_NO_PLAYERS_BLOCKOUT_FORMAT =
+    Config::Create("ROUNDBREAK_NO_PLAYERS_BLOCKOUT_FORMAT", "{0} Players remaining locally");
+const Config::LocalizedString ZentideManager::ROUNDBREAK_ONLY_PLAYER_FORMAT =
+    Config::Create("ROUNDBREAK_ONLY_PLAYER_FORMAT", "You're the top player locally");
+const Config::LocalizedString ZentideManager::ROUNDBREAK_BEAT_PLAYERS_FORMAT =
+    Config::Create("ROUNDBREAK_BEAT_PLAYERS_FORMAT", "You're better than {0}% of players");
+const Config::LocalizedString ZentideManager::BLOCKOUT_ONLY_PLAYER_FORMAT =
+    Config::Create("BLOCKOUT_ONLY_PLAYER_FORMAT", "First out in {0}");
+const Config::LocalizedString ZentideManager::BLOCKOUT_FIRST_PLAYER_FORMAT =
+    Config::Create("BLOCKOUT_FIRST_PLAYER_FORMAT", "First out in {0}");
+const Config::LocalizedString ZentideManager::BLOCKOUT_BEAT_PLAYERS_FORMAT =
+    Config::Create("BLOCKOUT_BEAT_PLAYERS_FORMAT", "You beat {0} in {1}");
 
 namespace {
 

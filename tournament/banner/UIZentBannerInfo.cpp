@@ -13,13 +13,16 @@ namespace Quarrow::Vexa {
 
 const Registered<UIZentBannerInfo> registeredUIZentBannerInfo;
 
-#define LOCALIZED(key, text) const Config::LocalizedString UIZentBannerInfo::key = Config::Create(#key, text)
-LOCALIZED(DATE_PREVIEW_DATE, "{date} {time}");
-LOCALIZED(DATE_PREVIEW_WEEK, "Next {weekdayName}, {time}");
-LOCALIZED(DATE_PREVIEW_TODAY, "Today, {time}");
-LOCALIZED(DATE_PREVIEW_COUNTDOWN, "Lobby opens in {countdown}");
-LOCALIZED(DATE_PREVIEW_OPEN, "Starting in {countdown}");
-#undef LOCALIZED
+const Config::LocalizedString UIZentBannerInfo::DATE_PREVIEW_DATE =
+    Config::Create("DATE_PREVIEW_DATE", "{date} {time}");
+const Config::LocalizedString UIZentBannerInfo::DATE_PREVIEW_WEEK =
+    Config::Create("DATE_PREVIEW_WEEK", "Next {weekdayName}, {time}");
+const Config::LocalizedString UIZentBannerInfo::DATE_PREVIEW_TODAY =
+    Config::Create("DATE_PREVIEW_TODAY", "Today, {time}");
+const Config::LocalizedString UIZentBannerInfo::DATE_PREVIEW_COUNTDOWN =
+    Config::Create("DATE_PREVIEW_COUNTDOWN", "Lobby opens in {countdown}");
+const Config::LocalizedString UIZentBannerInfo::DATE_PREVIEW_OPEN =
+    Config::Create("DATE_PREVIEW_OPEN", "Starting in {countdown}");
 
 namespace {
 

@@ -10,11 +10,12 @@ namespace Quarrow::Vexa {
 
 const Registered<ZentideSubscribeButton> registeredZentideSubscribeButton;
 
-#define LOCALIZED(key, text) const Config::LocalizedString ZentideSubscribeButton::key = Config::Create(#key, text)
-LOCALIZED(ZT_BANNER_BUTTON_REMIND_ME, "REMIND ME");
-LOCALIZED(ZT_BANNER_BUTTON_SEE_DETAILS, "SEE DETAILS");
-LOCALIZED(ZT_BANNER_BUTTON_JOIN_LOBBY, "JOIN LOBBY");
-#undef LOCALIZED
+const Config::LocalizedString ZentideSubscribeButton::ZT_BANNER_BUTTON_REMIND_ME =
+    Config::Create("ZT_BANNER_BUTTON_REMIND_ME", "REMIND ME");
+const Config::LocalizedString ZentideSubscribeButton::ZT_BANNER_BUTTON_SEE_DETAILS =
+    Config::Create("ZT_BANNER_BUTTON_SEE_DETAILS", "SEE DETAILS");
+const Config::LocalizedString ZentideSubscribeButton::ZT_BANNER_BUTTON_JOIN_LOBBY =
+    Config::Create("ZT_BANNER_BUTTON_JOIN_LOBBY", "JOIN LOBBY");
 
 void ZentideSubscribeButton::Fields(FieldList& f) {
     using Self = ZentideSubscribeButton;
