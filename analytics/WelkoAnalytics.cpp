@@ -172,7 +172,7 @@ void WelkoAnalytics::SendShare(Str details, Str id) {
 }
 
 void WelkoAnalytics::NoteAutomaticDownload() {
-    welkoManager->autodlc = BundleManager::Instance().AutomaticDownload();
+    welkoManager->autodlc = BundleManager::Instance().Consent().AutomaticDownload();
 }
 
 } // namespace Quarrow::Vexa

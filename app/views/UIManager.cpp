@@ -97,10 +97,10 @@ void UIManager::PassConsentGate(Ref<UIBaseController> controller, ViewLayer laye
         controller->Cancel();
         controller->GoBack();
     };
-    BundleManager& bundles = BundleManager::Instance();
-    bundles.BeginSceneTransitionRequests();
+    DownloadConsent& consent = BundleManager::Instance().Consent();
+    consent.BeginSceneTransitionRequests();
     controller->QueueRequestLoadAssets();
-    bundles.EndSceneTransitionRequests(accept, refuse, AnalyticsUtils::GetViewNameFromModel(*controller->BaseModel()));
+    consent.EndSceneTransitionRequests(accept, refuse, AnalyticsUtils::GetViewNameFromModel(*controller->BaseModel()));
 }
 
 void UIManager::Admit(Ref<UIBaseController> controller, ViewLayer layer) {

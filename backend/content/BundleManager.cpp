@@ -1,4 +1,3 @@
-// The part of BundleManager that loads, unloads and caches bundles and their assets.
 #include "backend/content/BundleManager.h"
 
 #include "app/core/VexaException.h"
@@ -77,8 +76,8 @@ void BundleManager::QueueBundle(const Config::PlatformBundle& bundle) {
             known != bundlesAll.end()) // always, unless they depend on each other
             dependencies.push_back(known->second);
     const auto request = std::make_shared<BundleRequest>(bundle, GetBasePath() + bundle.path, dependencies, this);
-    if (userConsentNeeded && !request->IsPrebundled() && !request->IsCached())
-        userConsentBytes += bundle.size;
+    if (consent.IsNeeded() && !request->IsPrebundled() && !request->IsCached())
+        consent.Count(bundle.size);
     L::Group(ClassName, "Queue bundle [" + key + "]");
     bundlesAll[key] = request;
     bundlesPending.push_back(request);
@@ -145,7 +144,7 @@ void BundleManager::DoUpdate() {
     MoveThose(assetsWaiting, assetsPending,
               [](const AssetRequestBase& asset) { return asset.BundleRequest()->Done(); });
 
-    if (!userConsentNeeded) {
+    if (!consent.IsNeeded()) {
         StartThose(bundlesPending, bundlesDownloading, bundlesAll, concurrentBundleDownloads);
         DropUnreferenced(bundlesPending, bundlesAll);
     }
@@ -200,9 +199,6 @@ Routine BundleManager::UnloadUnusedAssets() {
 void BundleManager::ConfigChanged() {
     L::Group(ClassName, "Config Changed");
     const Config::Data& data = ConfigManager::Active();
-    const auto& settings = data.androidDownloadSettings;
-    contentDownloadSettings = settings ? std::make_shared<Config::ContentDownloadSettings>(*settings) : nullptr;
-
     EmptyCaches();
     cache.clear();
     for (const auto& [id, entry] : data.assetCaches)

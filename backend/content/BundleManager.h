@@ -1,18 +1,16 @@
-// Loads content bundles and their assets, caches some assets that are no longer in use, and asks the player before a
-// view causes a large download.
+// Loads content bundles and their assets, and caches some assets that are no longer in use.
 #pragma once
 
 #include "app/core/Singleton.h"
 #include "app/util/LRUCache.h"
 #include "backend/content/AssetRequest.h"
+#include "backend/content/DownloadConsent.h"
 
 namespace Quarrow::Vexa {
 
 class BundleManager : public Singleton<BundleManager> {
 public:
-    static constexpr std::string_view ClassName = "BundleManager",
-                                      InitialDialogShownKey = "BUNDLE_MANAGER_INITIAL_DIALOG_SHOWN",
-                                      AutomaticDownloadKey = "BUNDLE_MANAGER_AUTOMATIC_DOWNLOAD";
+    static constexpr std::string_view ClassName = "BundleManager";
     static constexpr std::size_t concurrentBundleDownloads = 3, concurrentAssetLoads = 8;
 
     /// Raised after every unload of unused assets.
@@ -39,7 +37,7 @@ public:
     bool ClaimBundle(const Config::PlatformBundle& bundle);
     void ReleaseBundle(const Config::PlatformBundle& bundle);
 
-    /// Reads the download settings and the caches from the active configuration. All caches are emptied.
+    /// Reads the caches from the active configuration. All caches are emptied.
     void ConfigChanged();
     /// Empties the caches, and has unused assets unloaded.
     void PurgeCache();
@@ -53,26 +51,8 @@ public:
     void NeedUpdate() { needUpdate = true; }
     void DoUpdate();
 
-    /// Call this before a view requests its assets. If the player may have to be asked, new bundles are counted from
-    /// now on, and wait.
-    void BeginSceneTransitionRequests();
-    /// Call this when the view has requested its assets. If the counted bundles are larger than the threshold, the
-    /// player decides; otherwise the download is accepted at once. After a refusal, bundles wait until the next accept,
-    /// and while a question is open, until its answer. Either action may be empty.
-    void EndSceneTransitionRequests(Action onAccept, Action onRefuse, std::string dlcRequesterID);
-
-    // The player's choices, which are stored on the device. The first read throws while there is no profile.
-    bool AutomaticDownload();
-    void SetAutomaticDownload(bool value);
-    bool InitialDialogShown();
-    void SetInitialDialogShown(bool value);
-    void ReadContentChoices();
-    static void ForgetContentChoices();
-    /// Whether the first large download will bring the player's first question.
-    bool IsInitialDialogDue();
-
-    /// Writes a size as "124.0KB", "0.1MB" or "1.5GB".
-    static std::string FormatSizeString(std::int64_t bytes);
+    /// Bundles wait for it.
+    DownloadConsent& Consent() { return consent; }
 
     // For diagnostics
     int BundleRequestCount() const { return int(bundlesAll.size()); }
@@ -85,7 +65,6 @@ public:
 
 private:
     friend class AssetRequestBase;
-    struct Question;
     using SharedAsset = std::shared_ptr<AssetRequestBase>;
     template <class Request>
     using Requests = std::vector<std::shared_ptr<Request>>;
@@ -106,13 +85,6 @@ private:
     void CachePromote(const SharedAsset& asset);
     void EmptyCaches();
 
-    bool IsOngoingDialogDue();
-    void ShowInitialDialog(const std::shared_ptr<Question>& question);
-    void ShowOngoingDialog(const std::shared_ptr<Question>& question);
-    void Accept(const Action& onAccept);
-    void Refuse(Question& question);
-    void CloseWindow();
-
     RequestsByKey<BundleRequest> bundlesAll;
     Requests<BundleRequest> bundlesPending, bundlesDownloading, bundlesDone;
     std::map<std::string, std::int64_t> bundles2Crc; // the versions that are claimed
@@ -124,12 +96,7 @@ private:
     std::map<Config::AssetType, std::string> cacheIds;
     bool needUpdate = false, needsUnloadUnusedAssets = false, isUnloadingUnusedAssets = false;
 
-    std::shared_ptr<const Config::ContentDownloadSettings> contentDownloadSettings;
-    bool userConsentNeeded = false; // new bundles are counted, and none is started
-    std::int64_t userConsentBytes = 0;
-    std::weak_ptr<const void> unanswered; // exists while a question is open
-    bool hasAccepted = false;             // since the window was closed
-    bool readContentChoices = false, initialDialogShown = false, automaticDownload = false;
+    DownloadConsent consent{[this] { DoUpdate(); }};
 };
 
 } // namespace Quarrow::Vexa

@@ -91,8 +91,8 @@ Routine BundlePreemptiveDownloader::Fetch(Config::PlatformBundle bundle) {
 }
 
 bool BundlePreemptiveDownloader::MayDownload() const {
-    BundleManager& bundles = BundleManager::Instance();
-    return ProfileManager::Player() && bundles.AutomaticDownload() && !bundles.IsInitialDialogDue()
+    DownloadConsent& consent = BundleManager::Instance().Consent();
+    return ProfileManager::Player() && consent.AutomaticDownload() && !consent.IsInitialDialogDue()
            && !(AppManager::Instance() && App().UIManager()
                 && App().UIManager()->IsAlertActive<UIDLCConsentPopupController>())
            && !NetworkStatusManager::Instance().HasPendingErrors()

@@ -54,7 +54,7 @@ TEST_F(FirstDownload, ComesAfterTheFirstGameAndIsAskedForOnce) {
     OpenRankings();
     ASSERT_EQ(Views(), (Names{home, question}));
     const std::string size =
-        BundleManager::FormatSizeString(ConfigManager::Active().androidBundles.at("rankings").size);
+        DownloadConsent::FormatSizeString(ConfigManager::Active().androidBundles.at("rankings").size);
     EXPECT_TRUE(std::ranges::any_of(Texts(), [&](const std::string& text) { return text.ends_with(size + "."); }));
     Press("Download");
     ExpectRankings();

@@ -18,8 +18,8 @@ using Local::Fault;
 /// The player wants automatic downloads, but of the game's own bundles, none comes ahead of need.
 struct PreemptiveDownload : GameTest {
     PreemptiveDownload() {
-        Preferences::SetInt(BundleManager::InitialDialogShownKey, 1);
-        Preferences::SetInt(BundleManager::AutomaticDownloadKey, 1);
+        Preferences::SetInt(DownloadConsent::InitialDialogShownKey, 1);
+        Preferences::SetInt(DownloadConsent::AutomaticDownloadKey, 1);
         server.ChangeConfig([](Config::Data& data) { data.bundles.clear(); });
         server.RecordRequests();
     }
@@ -45,13 +45,13 @@ TEST_F(PreemptiveDownload, FetchesTheLowestPriorityFirstAndWhatABundleNeedsBefor
 
 TEST_F(PreemptiveDownload, WaitsForGoodConditions) {
     StartAtHome();
-    BundleManager& bundles = BundleManager::Instance();
+    DownloadConsent& consent = BundleManager::Instance().Consent();
     NetworkStatusManager& network = NetworkStatusManager::Instance();
     Ref<UIDLCConsentPopupController> question;
     const std::pair<Action, Action> cases[] = {
         {[&] { host.usage.freeCacheMegabytes = 2047; }, [&] { host.usage.freeCacheMegabytes = 2048; }},
-        {[&] { bundles.SetAutomaticDownload(false); }, [&] { bundles.SetAutomaticDownload(true); }},
-        {[&] { bundles.SetInitialDialogShown(false); }, [&] { bundles.SetInitialDialogShown(true); }},
+        {[&] { consent.SetAutomaticDownload(false); }, [&] { consent.SetAutomaticDownload(true); }},
+        {[&] { consent.SetInitialDialogShown(false); }, [&] { consent.SetInitialDialogShown(true); }},
         {[&] { network.RequestRetryTicket(3); }, [&] { network.ClearAllTicketsAndReset(); }},
         {[&] {
              question = App().UIManager()->ShowAlert<UIDLCConsentPopupController>(

@@ -27,10 +27,10 @@ class Needy : public UIController<UIBasicPopupView, NeedyModel> {
     void GoBack() override { ++Model()->refusals; }
 };
 
-class DownloadConsent : public GameTest {
+class DownloadConsentTest : public GameTest {
 protected:
     /// The threshold is 1 MB. "small" has just that size, "large" and "small" together have 1.5 MB, and "tiny" is tiny.
-    DownloadConsent() {
+    DownloadConsentTest() {
         Offer(server, "tiny", BundleOf("tiny"));
         Offer(server, "small", BundleOf("small"));
         Offer(server, "large", BundleOf("large"), {"small"});
@@ -63,22 +63,22 @@ protected:
     }
     bool Says(const std::string& text) const { return std::ranges::count(Texts(), text) == 1; }
     static std::pair<int, int> Stored() {
-        return {Preferences::GetInt(BundleManager::InitialDialogShownKey, -1),
-                Preferences::GetInt(BundleManager::AutomaticDownloadKey, -1)};
+        return {Preferences::GetInt(DownloadConsent::InitialDialogShownKey, -1),
+                Preferences::GetInt(DownloadConsent::AutomaticDownloadKey, -1)};
     }
 
     int refusals = 0;
     const Strings home{"UIGameSelectionView"}, withPopup{"UIGameSelectionView", "UIBasicPopupView"};
 };
 
-TEST_F(DownloadConsent, NobodyIsAskedUpToTheThresholdOrForWhatIsThere) {
+TEST_F(DownloadConsentTest, NobodyIsAskedUpToTheThresholdOrForWhatIsThere) {
     for (const char* needs : {"packed", "small", "large"})
         EXPECT_TRUE(Ask(needs)->View()) << needs;
     EXPECT_THROW(Ask("nothing"), VexaException);
     EXPECT_EQ(Stored(), std::pair(0, 0));
 }
 
-TEST_F(DownloadConsent, AcceptingWithTheSwitchOnEndsTheQuestions) {
+TEST_F(DownloadConsentTest, AcceptingWithTheSwitchOnEndsTheQuestions) {
     const Ref<Needy> popup = Ask("large");
     EXPECT_TRUE(Says("First 1.5MB of 20.0MB"));
     EXPECT_FALSE(popup->View() || App().UIManager()->IsPopupActive<Needy>());
@@ -94,7 +94,7 @@ TEST_F(DownloadConsent, AcceptingWithTheSwitchOnEndsTheQuestions) {
     EXPECT_TRUE(Ask("large")->View());
 }
 
-TEST_F(DownloadConsent, AcceptingWithTheSwitchOffBringsTheSecondQuestion) {
+TEST_F(DownloadConsentTest, AcceptingWithTheSwitchOffBringsTheSecondQuestion) {
     Ask("large");
     finger.Tap(Scene::FindComponent<UIDLCConsentPopupView>()->Object().GetComponentInChildren<Toggle>());
     Answer("Download");
@@ -105,7 +105,7 @@ TEST_F(DownloadConsent, AcceptingWithTheSwitchOffBringsTheSecondQuestion) {
     EXPECT_EQ(Stored(), std::pair(1, 0));
 }
 
-TEST_F(DownloadConsent, ARefusalDropsTheViewAndHoldsBundlesBackUntilTheNextAccept) {
+TEST_F(DownloadConsentTest, ARefusalDropsTheViewAndHoldsBundlesBackUntilTheNextAccept) {
     for (const char* question : {"First 1.5MB of 20.0MB", "Again 1.5MB of 20.0MB"}) {
         const Ref<Needy> popup = Ask("large");
         EXPECT_TRUE(Says(question));
@@ -123,7 +123,7 @@ TEST_F(DownloadConsent, ARefusalDropsTheViewAndHoldsBundlesBackUntilTheNextAccep
     EXPECT_TRUE(picture->Done());
 }
 
-TEST_F(DownloadConsent, AViewThatNeedsNoQuestionDoesntAnswerTheOpenOne) {
+TEST_F(DownloadConsentTest, AViewThatNeedsNoQuestionDoesntAnswerTheOpenOne) {
     Ask("large");
     const Ref<Needy> other = Ask("tiny");
     EXPECT_FALSE(other->View());
@@ -133,7 +133,7 @@ TEST_F(DownloadConsent, AViewThatNeedsNoQuestionDoesntAnswerTheOpenOne) {
     EXPECT_EQ(Downloads(server), Strings{"tiny"});
 }
 
-TEST_F(DownloadConsent, AViewThatIsClosedWhileThePlayerThinksNeverComes) {
+TEST_F(DownloadConsentTest, AViewThatIsClosedWhileThePlayerThinksNeverComes) {
     App().UIManager()->ClosePopup(Ask("large"));
     Answer("Download");
     EXPECT_EQ(Views(), home);
@@ -142,20 +142,20 @@ TEST_F(DownloadConsent, AViewThatIsClosedWhileThePlayerThinksNeverComes) {
 using ContentChoices = GameTest;
 
 TEST_F(ContentChoices, NeedAProfileAndBothKeys) {
-    EXPECT_THROW(BundleManager::Instance().AutomaticDownload(), VexaException);
-    Preferences::SetInt(BundleManager::AutomaticDownloadKey, 1);
+    EXPECT_THROW(BundleManager::Instance().Consent().AutomaticDownload(), VexaException);
+    Preferences::SetInt(DownloadConsent::AutomaticDownloadKey, 1);
     StartAtHome();
-    EXPECT_FALSE(BundleManager::Instance().AutomaticDownload());
+    EXPECT_FALSE(BundleManager::Instance().Consent().AutomaticDownload());
 
-    Preferences::SetInt(BundleManager::AutomaticDownloadKey, 2);
-    BundleManager::Instance().ReadContentChoices();
-    EXPECT_TRUE(BundleManager::Instance().AutomaticDownload());
+    Preferences::SetInt(DownloadConsent::AutomaticDownloadKey, 2);
+    BundleManager::Instance().Consent().ReadContentChoices();
+    EXPECT_TRUE(BundleManager::Instance().Consent().AutomaticDownload());
 }
 
 TEST_F(ContentChoices, SizesAreComparedExactly) {
     for (const auto& [bytes, text] : {std::pair(1073741825, "1.0GB"), std::pair(1073741824, "1,024.0MB"),
                                       std::pair(126977, "0.1MB"), std::pair(126976, "124.0KB")})
-        EXPECT_EQ(BundleManager::FormatSizeString(bytes), text);
+        EXPECT_EQ(DownloadConsent::FormatSizeString(bytes), text);
 }
 
 } // namespace

@@ -17,8 +17,8 @@ class Picky : public UIController<UIBasicPopupView> {
 
 struct ReplacedBundles : GameTest {
     ReplacedBundles() {
-        Preferences::SetInt(BundleManager::InitialDialogShownKey, 1);
-        Preferences::SetInt(BundleManager::AutomaticDownloadKey, 1);
+        Preferences::SetInt(DownloadConsent::InitialDialogShownKey, 1);
+        Preferences::SetInt(DownloadConsent::AutomaticDownloadKey, 1);
         Offer(server, "a", BundleOf("a"));
         server.ChangeConfig([](Config::Data& data) {
             data.bundles.clear();

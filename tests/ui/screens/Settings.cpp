@@ -211,7 +211,7 @@ TEST_F(SettingsTest, AutomaticDownloadsAreKeptOnTheDevice) {
     ListenToAnalytics();
     OpenSettings();
     Tap("Downloads/Switch");
-    EXPECT_TRUE(BundleManager::Instance().AutomaticDownload());
+    EXPECT_TRUE(BundleManager::Instance().Consent().AutomaticDownload());
     GoHome();
     OpenSettings();
     EXPECT_TRUE(IsOn("Downloads"));

@@ -72,7 +72,7 @@ void UISettingsController::SetSensitivity(float value) {
 }
 
 void UISettingsController::EnableDlcConsent(bool on) {
-    BundleManager::Instance().SetAutomaticDownload(on);
+    BundleManager::Instance().Consent().SetAutomaticDownload(on);
     const std::string source(ClassName);
     on ? App().Analytics()->SendAutoUpdateOn(source) : App().Analytics()->SendAutoUpdateOff(source);
 }

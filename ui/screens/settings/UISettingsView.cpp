@@ -109,7 +109,7 @@ void UISettingsView::SetValues(const Profile::PlayerPreferences& preferences) {
     sensitivitySlider->SetValueSilently(preferences.touchSensitivity);
     isHapticsSupported = App().IsHapticsSupported();
     vibrationRow->SetActive(isHapticsSupported);
-    dlcConsentToggle->SetOnSilently(BundleManager::Instance().AutomaticDownload());
+    dlcConsentToggle->SetOnSilently(BundleManager::Instance().Consent().AutomaticDownload());
 }
 
 void UISettingsView::OnVibrationChanged(bool on) {

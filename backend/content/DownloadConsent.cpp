@@ -1,11 +1,12 @@
-// The part of BundleManager that asks the player for consent to a download.
+#include "backend/content/DownloadConsent.h"
+
 #include "app/core/AppManager.h"
 #include "app/core/VexaException.h"
 #include "app/log/L.h"
 #include "app/profile/ProfileManager.h"
 #include "app/views/UIManager.h"
 #include "app/views/popups/UIDLCConsentPopupController.h"
-#include "backend/content/BundleManager.h"
+#include "backend/ConfigManager.h"
 #include "config/LocalizedText.h"
 #include "protocol/config.h"
 #include "runtime/device/Preferences.h"
@@ -14,14 +15,24 @@
 namespace Quarrow::Vexa {
 
 namespace {
+
+constexpr std::string_view logGroup = "BundleManager";
+
+/// Null without a configuration, or when that has none.
+const Config::ContentDownloadSettings* Settings() {
+    const Config::Data* data = ConfigManager::Data();
+    return data && data->androidDownloadSettings ? &*data->androidDownloadSettings : nullptr;
+}
+
 void Choose(std::string_view key, bool& held, bool value) {
     if (std::exchange(held, value) != value)
         Preferences::SetInt(key, value);
 }
+
 } // namespace
 
 /// What the dialogs of one window share.
-struct BundleManager::Question {
+struct DownloadConsent::Question {
     using Wording = std::optional<Config::LocalizedString>;
 
     /// A text that is no format is shown as it stands.
@@ -39,49 +50,55 @@ struct BundleManager::Question {
         App().UIManager()->ShowAlert<UIDLCConsentPopupController>(
             ViewModelID::UIDLCConsentPopupView, requester, Config::LocalizedValue(title), Body(body),
             Config::LocalizedValue(button), Config::LocalizedValue(switchLabel), switchedOn, std::move(accept),
-            std::move(cancel), [](bool value) { Instance().SetAutomaticDownload(value); });
+            std::move(cancel), onSwitched);
     }
 
     Action onAccept, onRefuse;
+    std::function<void(bool)> onSwitched;
     std::string requester, size, totalSize;
     std::shared_ptr<const void> unanswered; // null after the answer
 };
 
-void BundleManager::BeginSceneTransitionRequests() {
-    if (!contentDownloadSettings)
+void DownloadConsent::BeginSceneTransitionRequests() {
+    if (!Settings())
         return L::Error("Content Download Settings unavailable");
     if (!IsInitialDialogDue() && !IsOngoingDialogDue())
         return;
-    userConsentNeeded = true;
-    userConsentBytes = 0;
+    isNeeded = true;
+    countedBytes = 0;
 }
 
-void BundleManager::EndSceneTransitionRequests(Action onAccept, Action onRefuse, std::string dlcRequesterID) {
-    const auto& settings = contentDownloadSettings;
-    if (!userConsentNeeded || !settings || userConsentBytes <= settings->ongoingThresholdBytes)
+void DownloadConsent::EndSceneTransitionRequests(Action onAccept, Action onRefuse, std::string dlcRequesterID) {
+    const Config::ContentDownloadSettings* settings = Settings();
+    if (!isNeeded || !settings || countedBytes <= settings->ongoingThresholdBytes)
         return Accept(onAccept);
     std::shared_ptr<const void> open = unanswered.lock();
     if (!open)
         unanswered = open = std::make_shared<char>();
-    const auto question = std::make_shared<Question>(
-        Question{std::move(onAccept), std::move(onRefuse), std::move(dlcRequesterID),
-                 FormatSizeString(userConsentBytes), FormatSizeString(settings->totalDownloadBytes), std::move(open)});
+    const auto question =
+        std::make_shared<Question>(Question{.onAccept = std::move(onAccept),
+                                            .onRefuse = std::move(onRefuse),
+                                            .onSwitched = [this](bool value) { SetAutomaticDownload(value); },
+                                            .requester = std::move(dlcRequesterID),
+                                            .size = FormatSizeString(countedBytes),
+                                            .totalSize = FormatSizeString(settings->totalDownloadBytes),
+                                            .unanswered = std::move(open)});
     if (IsInitialDialogDue())
         ShowInitialDialog(question);
     else
         ShowOngoingDialog(question);
 }
 
-bool BundleManager::IsInitialDialogDue() {
-    return !InitialDialogShown() && contentDownloadSettings && contentDownloadSettings->showInitialDialog;
+bool DownloadConsent::IsInitialDialogDue() {
+    return !InitialDialogShown() && Settings() && Settings()->showInitialDialog;
 }
 
-bool BundleManager::IsOngoingDialogDue() {
-    return !AutomaticDownload() && contentDownloadSettings && contentDownloadSettings->showOngoingDialog;
+bool DownloadConsent::IsOngoingDialogDue() {
+    return !AutomaticDownload() && Settings() && Settings()->showOngoingDialog;
 }
 
-void BundleManager::ShowInitialDialog(const std::shared_ptr<Question>& question) {
-    L::Group(ClassName, "Show initial DLC consent request.");
+void DownloadConsent::ShowInitialDialog(const std::shared_ptr<Question>& question) {
+    L::Group(logGroup, "Show initial DLC consent request.");
     const auto accept = [this, question] {
         SetInitialDialogShown(true);
         ShowOngoingDialog(question);
@@ -90,26 +107,26 @@ void BundleManager::ShowInitialDialog(const std::shared_ptr<Question>& question)
         SetInitialDialogShown(true);
         Refuse(*question);
     };
-    const Config::ContentDownloadSettings& texts = *contentDownloadSettings;
+    const Config::ContentDownloadSettings& texts = *Settings();
     question->Ask(texts.initialTitle, texts.initialBody, texts.initialButton, texts.initialAutomaticDisplay, true,
                   accept, cancel);
 }
 
-void BundleManager::ShowOngoingDialog(const std::shared_ptr<Question>& question) {
+void DownloadConsent::ShowOngoingDialog(const std::shared_ptr<Question>& question) {
     const auto accept = [this, question] {
         question->unanswered = nullptr;
         Accept(question->onAccept);
     };
     if (!IsOngoingDialogDue())
         return accept();
-    L::Group(ClassName, "Show ongoing DLC Consent request");
+    L::Group(logGroup, "Show ongoing DLC Consent request");
     const auto cancel = [this, question] { Refuse(*question); };
-    const Config::ContentDownloadSettings& texts = *contentDownloadSettings;
+    const Config::ContentDownloadSettings& texts = *Settings();
     question->Ask(texts.ongoingTitle, texts.ongoingBody, texts.ongoingButton, texts.ongoingAutomaticDisplay, false,
                   accept, cancel);
 }
 
-void BundleManager::Accept(const Action& onAccept) {
+void DownloadConsent::Accept(const Action& onAccept) {
     hasAccepted = true;
     CloseWindow();
     if (onAccept)
@@ -117,27 +134,25 @@ void BundleManager::Accept(const Action& onAccept) {
 }
 
 /// The window stays open, unless something else has been accepted while the question was open.
-void BundleManager::Refuse(Question& question) {
-    L::Group(ClassName, "DLC was refused. Invoking cancel method.");
+void DownloadConsent::Refuse(Question& question) {
+    L::Group(logGroup, "DLC was refused. Invoking cancel method.");
     question.unanswered = nullptr;
     if (question.onRefuse)
         question.onRefuse();
-    if (hasAccepted) {
-        DoUpdate(); // drops what the refused view has asked for, before anything can start
+    updateBundles(); // drops what the refused view has asked for, before anything can start
+    if (hasAccepted)
         CloseWindow();
-    }
-    NeedUpdate();
 }
 
 /// An open question keeps the window open, or its bundles would be loaded unasked.
-void BundleManager::CloseWindow() {
+void DownloadConsent::CloseWindow() {
     if (!unanswered.expired())
         return;
-    userConsentNeeded = hasAccepted = false;
-    DoUpdate();
+    isNeeded = hasAccepted = false;
+    updateBundles();
 }
 
-void BundleManager::ReadContentChoices() {
+void DownloadConsent::ReadContentChoices() {
     if (!ProfileManager::Player())
         throw VexaException(
             "Attempt to use ReadContentChoices before profile is loaded (profile influences default values)");
@@ -150,32 +165,32 @@ void BundleManager::ReadContentChoices() {
     readContentChoices = true;
 }
 
-void BundleManager::ForgetContentChoices() {
+void DownloadConsent::ForgetContentChoices() {
     Preferences::Delete(InitialDialogShownKey);
     Preferences::Delete(AutomaticDownloadKey);
 }
 
-bool BundleManager::AutomaticDownload() {
+bool DownloadConsent::AutomaticDownload() {
     if (!readContentChoices)
         ReadContentChoices();
     return automaticDownload;
 }
 
-void BundleManager::SetAutomaticDownload(bool value) {
+void DownloadConsent::SetAutomaticDownload(bool value) {
     Choose(AutomaticDownloadKey, automaticDownload, value);
 }
 
-bool BundleManager::InitialDialogShown() {
+bool DownloadConsent::InitialDialogShown() {
     if (!readContentChoices)
         ReadContentChoices();
     return initialDialogShown;
 }
 
-void BundleManager::SetInitialDialogShown(bool value) {
+void DownloadConsent::SetInitialDialogShown(bool value) {
     Choose(InitialDialogShownKey, initialDialogShown, value);
 }
 
-std::string BundleManager::FormatSizeString(std::int64_t bytes) {
+std::string DownloadConsent::FormatSizeString(std::int64_t bytes) {
     constexpr int kilo = 1 << 10, mega = 1 << 20, giga = 1 << 30;
     if (bytes > giga)
         return Format("{0:N1}GB", float(bytes) / giga);
