@@ -10,7 +10,6 @@
 #include "game/session/MinigameManager.h"
 #include "protocol/profile.h"
 #include "runtime/core/Random.h"
-#include "ui/playing/UIGameplayModel.h"
 #include "ui/playing/UIMarathonGameController.h"
 #include "ui/screens/Navigation.h"
 
@@ -29,9 +28,11 @@ void MarathonGameController::Initialize() {
 
 void MarathonGameController::ShowScreen() {
     App().UIManager()->ShowScreen<UIMarathonGameController>(
-        ViewModelID::UIGameplayView, WhileItLasts(&MarathonGameController::PauseGame),
-        WhileItLasts(&MarathonGameController::UnPauseGame), WhileItLasts(&MarathonGameController::ClickQuitHandler),
-        WhileItLasts(&MarathonGameController::OnCountdownFinish));
+        ViewModelID::UIGameplayView,
+        GameplayActions{.OnClickPauseButton = WhileItLasts(&MarathonGameController::PauseGame),
+                        .OnClickResumeButton = WhileItLasts(&MarathonGameController::UnPauseGame),
+                        .OnClickQuitButton = WhileItLasts(&MarathonGameController::ClickQuitHandler),
+                        .CountDownFinish = WhileItLasts(&MarathonGameController::OnCountdownFinish)});
 }
 
 void MarathonGameController::SubscribeToEngine() {

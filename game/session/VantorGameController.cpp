@@ -39,9 +39,10 @@ void VantorGameController::TakeMatch() {
 
 void VantorGameController::ShowScreen() {
     screen = App().UIManager()->ShowScreen<UIMultiplayerGameController>(
-        ViewModelID::UIMultiplayerGameView, WhileItLasts(&VantorGameController::ClickPauseHandler),
-        WhileItLasts(&VantorGameController::UnPauseGame), WhileItLasts(&VantorGameController::ClickQuitHandler),
-        Action());
+        ViewModelID::UIMultiplayerGameView,
+        GameplayActions{.OnClickPauseButton = WhileItLasts(&VantorGameController::ClickPauseHandler),
+                        .OnClickResumeButton = WhileItLasts(&VantorGameController::UnPauseGame),
+                        .OnClickQuitButton = WhileItLasts(&VantorGameController::ClickQuitHandler)});
 }
 
 void VantorGameController::ScheduleStart() {

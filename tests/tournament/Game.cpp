@@ -334,8 +334,7 @@ TEST_F(CupGameTest, WithoutAMatchThePlayerIsToldAndComesHome) {
 
 TEST_F(CupGameTest, AScreenThatComesAfterItsGameLeadsHome) {
     StartAtHome();
-    const Action none;
-    UI().ShowScreen<UIZentideController>(ViewModelID::UIZentideView, none, none, none, none, none, none, none);
+    UI().ShowScreen<UIZentideController>(ViewModelID::UIZentideView, GameplayActions(), ZentideActions());
     PlayUntilShown(hud);
     PlayUntilOnly(home);
     StartCup();

@@ -14,18 +14,15 @@ namespace Quarrow::Vexa {
 
 class DravixHub;
 
-class UIZentideModel : public UIGameplayModel {
-public:
-    UIZentideModel(std::string id, Action onWinAnimationFinish, Action onBlockoutAnimationFinish,
-                   Action onBlockoutContinueClicked, Action onClickPauseButton, Action onClickResumeButton,
-                   Action onClickQuitButton, Action countDownFinish)
-        : UIGameplayModel(std::move(id), std::move(onClickPauseButton), std::move(onClickResumeButton),
-                          std::move(onClickQuitButton), std::move(countDownFinish)),
-          OnWinAnimationFinish(std::move(onWinAnimationFinish)),
-          OnBlockoutAnimationFinish(std::move(onBlockoutAnimationFinish)),
-          OnBlockoutContinueClicked(std::move(onBlockoutContinueClicked)) {}
-
+/// What follows the end of a tournament's game. Any of them may be empty.
+struct ZentideActions {
     Action OnWinAnimationFinish, OnBlockoutAnimationFinish, OnBlockoutContinueClicked;
+};
+
+class UIZentideModel : public UIGameplayModel, public ZentideActions {
+public:
+    UIZentideModel(std::string id, GameplayActions gameplayActions, ZentideActions actions)
+        : UIGameplayModel(std::move(id), std::move(gameplayActions)), ZentideActions(std::move(actions)) {}
 };
 
 class UIZentideController : public UIGameplayController<UIZentideView, UIZentideModel>, public IScreenController {

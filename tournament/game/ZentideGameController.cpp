@@ -55,10 +55,14 @@ void ZentideGameController::TakeMatch() {
 void ZentideGameController::ShowScreen() {
     using Self = ZentideGameController;
     screen = App().UIManager()->ShowScreen<UIZentideController>(
-        ViewModelID::UIZentideView, WhileItLasts(&Self::ZentideWinAnimationFinishHandler),
-        WhileItLasts(&Self::ZentideBlockoutAnimationFinishHandler), WhileItLasts(&Self::ClickBlockOutContinueHandler),
-        WhileItLasts(&Self::PauseGameHandler), WhileItLasts(&Self::UnPauseGameHandler),
-        WhileItLasts(&Self::ClickQuitHandler), WhileItLasts(&Self::OnCountdownFinishHandler));
+        ViewModelID::UIZentideView,
+        GameplayActions{.OnClickPauseButton = WhileItLasts(&Self::PauseGameHandler),
+                        .OnClickResumeButton = WhileItLasts(&Self::UnPauseGameHandler),
+                        .OnClickQuitButton = WhileItLasts(&Self::ClickQuitHandler),
+                        .CountDownFinish = WhileItLasts(&Self::OnCountdownFinishHandler)},
+        ZentideActions{.OnWinAnimationFinish = WhileItLasts(&Self::ZentideWinAnimationFinishHandler),
+                       .OnBlockoutAnimationFinish = WhileItLasts(&Self::ZentideBlockoutAnimationFinishHandler),
+                       .OnBlockoutContinueClicked = WhileItLasts(&Self::ClickBlockOutContinueHandler)});
 }
 
 void ZentideGameController::FollowEngine() {

@@ -6,19 +6,17 @@
 
 namespace Quarrow::Vexa {
 
-class UIGameplayModel : public UIModel {
+/// Any of them may be empty.
+struct GameplayActions {
+    Action OnClickPauseButton, OnClickResumeButton, OnClickQuitButton, CountDownFinish;
+};
+
+class UIGameplayModel : public UIModel, public GameplayActions {
 public:
-    UIGameplayModel(std::string assetId, Action onClickPauseButton, Action onClickResumeButton,
-                    Action onClickQuitButton, Action countDownFinish)
-        : UIModel(std::move(assetId), false),
-          OnClickPauseButton(std::move(onClickPauseButton)),
-          OnClickResumeButton(std::move(onClickResumeButton)),
-          OnClickQuitButton(std::move(onClickQuitButton)),
-          CountDownFinish(std::move(countDownFinish)) {
+    UIGameplayModel(std::string assetId, GameplayActions actions)
+        : UIModel(std::move(assetId), false), GameplayActions(std::move(actions)) {
         ReplacesSameScreen = true; // a game that starts from the last game's screen gets a screen of its own
     }
-
-    Action OnClickPauseButton, OnClickResumeButton, OnClickQuitButton, CountDownFinish;
 };
 
 } // namespace Quarrow::Vexa
