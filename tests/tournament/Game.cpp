@@ -9,6 +9,7 @@
 #include "tests/support/game/RecordingModule.h"
 #include "tests/ui/screens/ScreenTest.h"
 #include "tournament/ZentideManager.h"
+#include "tournament/game/PrizeToasts.h"
 #include "tournament/game/UIZentideController.h"
 #include "tournament/game/ZentideBlockOutWidget.h"
 #include "tournament/game/ZentideHighlightsWidget.h"
@@ -205,6 +206,45 @@ TEST_F(CupGameTest, FrenzyBeginsWithThePointAfterTheGoal) {
         return engine.CurrentScore() > goal + 2;
     });
     EXPECT_TRUE(scores.contains(goal));
+}
+
+TEST_F(CupGameTest, AToastShowsAtOnceOrWaitsForTheBreak) {
+    StartCup();
+    const std::shared_ptr<PrizeDrawBag> prizes = App().ZentideManager()->PrizeDrawBag();
+    const Ref<PrizeToasts> toasts = View()->PrizeToasts();
+    const auto shown = [&] {
+        std::string states;
+        for (const Ref<SceneObject>& toast : toasts->Object().Children())
+            states += toast->IsActive() ? "+" : "-";
+        return states + std::string(std::size_t(std::ranges::count(TakeSounds(), "prize")), '!');
+    };
+
+    Config::PrizeDraw draw = prizes->AllPrizeDraws().back();
+    for (const char* asset : {"", "Nowhere"}) {
+        draw.notificationAssetId = asset;
+        prizes->OnPrizeDrawAchieved(draw);
+    }
+    const Words errors = TakeErrors();
+    ASSERT_EQ(errors.size(), 1u);
+    EXPECT_NE(errors[0].find("asset missing: Nowhere"), std::string::npos);
+    toasts->ShowHeldBack();
+    EXPECT_EQ(shown(), "");
+
+    for (const char* id : {"champion", "top-3", "high-score"})
+        prizes->AchievePrizeDraw(id);
+    EXPECT_EQ(shown(), "+!");
+    EXPECT_EQ(toasts->Object().Find("Amount")->GetComponent<Text>()->Content(), "$50");
+    for (int times = 0; times < 2; ++times)
+        prizes->TriggerAchievementForFinishRound(2);
+    EXPECT_EQ(shown(), "+--");
+    Play(3);
+    toasts->ShowHeldBack();
+    toasts->ShowHeldBack();
+    EXPECT_EQ(shown(), "-+!") << "the second took the place of the first";
+
+    Leave();
+    prizes->TriggerAchievementForFinishRound(2);
+    EXPECT_EQ(shown(), "");
 }
 
 TEST_F(CupGameTest, AFullBoardEndsTheGame) {

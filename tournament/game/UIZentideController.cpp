@@ -12,6 +12,7 @@
 #include "realtime/match/MultiplayerManager.h"
 #include "themes/framework/DravixTheme.h"
 #include "tournament/ZentideManager.h"
+#include "tournament/game/PrizeToasts.h"
 #include "tournament/game/ZentideBlockOutWidget.h"
 #include "tournament/prizes/TemplatePrizeDrawView.h"
 #include "ui/playing/GameplayUIEffects.h"
@@ -85,7 +86,12 @@ void UIZentideController::StartCountDown() {
 void UIZentideController::SubscribeToView() {
     UIGameplayController::SubscribeToView();
     ZentideManager& tournament = *App().ZentideManager();
-    View()->VisualEffects()->SubscribeZentideEvents(*View(), tournament.PrizeDrawBag(), TemplateAssetLoader().get());
+    if (const std::shared_ptr<PrizeDrawBag>& prizes = tournament.PrizeDrawBag()) {
+        View()->PrizeToasts()->Setup(prizes->CurrencyFormat(), TemplateAssetLoader().get());
+        Listen(prizes->OnPrizeDrawAchieved,
+               [this](const Config::PrizeDraw& prizeDraw) { View()->PrizeToasts()->Announce(prizeDraw); });
+    }
+    Listen(View()->OnStartFrenzyTime, [this] { View()->VisualEffects()->StartFrenzyTimeHandler(); });
     Listen(View()->OnClickBlockOutContinue, [this] { OnClickBlockOutContinue(); });
     Listen(tournament.OnCountersUpdate,
            [this](int global, int, int local, int) { CountersUpdateHandler(global, local); });
@@ -107,7 +113,7 @@ void UIZentideController::SubscribeToView() {
 
 void UIZentideController::UnSubscribeToView() {
     UIGameplayController::UnSubscribeToView();
-    View()->VisualEffects()->UnsubscribeZentideEvents(*View());
+    View()->PrizeToasts()->Clear();
 }
 
 // The gates

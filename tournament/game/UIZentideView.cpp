@@ -10,6 +10,7 @@
 #include "runtime/motion/Animator.h"
 #include "runtime/text/Text.h"
 #include "themes/framework/DravixThemeBehaviour.h"
+#include "tournament/game/PrizeToasts.h"
 #include "tournament/game/ZentideBlockOutWidget.h"
 #include "tournament/game/ZentideTransitionController.h"
 #include "ui/playing/GameplayUIEffects.h"
@@ -45,6 +46,7 @@ void UIZentideView::Fields(FieldList& f) {
     f("scoreFormatLabel", &Self::scoreFormatLabel)("trialsLeftLabel", &Self::trialsLeftLabel);
     f("trialsLeftFormat", &Self::trialsLeftFormat)("blockoutContinueButton", &Self::blockoutContinueButton);
     f("transitionController", &Self::transitionController)("blockOutWidget", &Self::blockOutWidget);
+    f("prizeToasts", &Self::prizeToasts);
 }
 
 void UIZentideView::Initialize() {

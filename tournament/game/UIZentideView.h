@@ -14,6 +14,7 @@ class Image;
 
 namespace Quarrow::Vexa {
 
+class PrizeToasts;
 class ZentideBlockOutWidget;
 class ZentideTransitionController;
 namespace Engine {
@@ -60,6 +61,7 @@ public:
 
     const Ref<ZentideTransitionController>& TransitionController() const { return transitionController; }
     const Ref<Vexa::ZentideBlockOutWidget>& ZentideBlockOutWidget() const { return blockOutWidget; }
+    const Ref<Vexa::PrizeToasts>& PrizeToasts() const { return prizeToasts; }
 
 private:
     void Initialize() override;
@@ -78,6 +80,7 @@ private:
     Ref<Button> blockoutContinueButton; // may be null
     Ref<ZentideTransitionController> transitionController;
     Ref<Vexa::ZentideBlockOutWidget> blockOutWidget;
+    Ref<Vexa::PrizeToasts> prizeToasts;
     std::string timerFormat = "{0}:{1}", globalPlayersRemainingFormat = "{0}", localPlayersRemainingFormat = "{0}",
                 scoreFormatLabel = "{0}", trialsLeftFormat = "TRIALS {0} OF {1}";
 

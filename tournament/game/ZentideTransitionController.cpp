@@ -7,6 +7,7 @@
 #include "runtime/motion/Animator.h"
 #include "themes/framework/GarbageMarkerController.h"
 #include "tournament/game/CameraRetreat.h"
+#include "tournament/game/PrizeToasts.h"
 #include "tournament/game/UIZentideView.h"
 #include "tournament/game/ZentideHighlightsWidget.h"
 #include "ui/playing/GameplayUIEffects.h"
@@ -132,7 +133,7 @@ void ZentideTransitionController::ShowResults() {
 }
 
 void ZentideTransitionController::ShowPrizeDraw() {
-    zentideView->VisualEffects()->DelayedNotificationHandler();
+    zentideView->PrizeToasts()->ShowHeldBack();
 }
 
 void ZentideTransitionController::StartHighlights() {

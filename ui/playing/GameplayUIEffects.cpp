@@ -1,11 +1,6 @@
 #include "ui/playing/GameplayUIEffects.h"
 
-#include "app/core/AppManager.h"
-#include "app/media/AudioManager.h"
-#include "runtime/motion/AnimationPlayer.h"
-#include "tournament/PrizeDrawBag.h"
-#include "tournament/game/UIZentideView.h"
-#include "tournament/prizes/TemplatePrizeDrawView.h"
+#include "ui/playing/UIGameplayView.h"
 
 namespace Quarrow::Vexa::VisualEffects {
 
@@ -33,15 +28,8 @@ void GameplayUIEffects::Fields(FieldList& f) {
     using Self = GameplayUIEffects;
     f("levelAlertAnim", &Self::levelAlertAnim)("tSpinAlertAnims", &Self::tSpinAlertAnims);
     f("backToBackAlertAnim", &Self::backToBackAlertAnim)("allClearAlertAnim", &Self::allClearAlertAnim);
-    f("frenzyAlertAnim", &Self::frenzyAlertAnim)("toastTarget", &Self::toastTarget);
+    f("frenzyAlertAnim", &Self::frenzyAlertAnim);
 }
-
-void GameplayUIEffects::Initialize() {
-    audioManager = App().Audio();
-    ToggleAlerts(true);
-}
-
-// Alerts
 
 void GameplayUIEffects::ToggleAlerts(bool isEnabled) {
     for (const Ref<Animator>& alert : {levelAlertAnim, backToBackAlertAnim, allClearAlertAnim, frenzyAlertAnim})
@@ -91,68 +79,6 @@ void GameplayUIEffects::CallNextAlert() {
         currentAlert->SetTrigger(alertTrigger);
     }
     currentAlert->speed = waitingAlerts.empty() ? 1 : hurriedSpeed;
-}
-
-// Toasts
-
-void GameplayUIEffects::SubscribeZentideEvents(UIZentideView& view, std::shared_ptr<PrizeDrawBag> prizes,
-                                               Ref<IAssetLoader> loader) {
-    UnsubscribeZentideEvents(view);
-    prizeDrawBag = std::move(prizes);
-    assetLoader = loader;
-    prizeDrawNotificationSFX = audioManager->Constants().zentidePrizeDrawNotification;
-    view.OnStartFrenzyTime.Add(this, &GameplayUIEffects::StartFrenzyTimeHandler);
-    if (prizeDrawBag)
-        prizeDrawBag->OnPrizeDrawAchieved.Add(this, &GameplayUIEffects::PrizeDrawAchievedHandler);
-}
-
-void GameplayUIEffects::UnsubscribeZentideEvents(UIZentideView& view) {
-    view.OnStartFrenzyTime.Remove(this, &GameplayUIEffects::StartFrenzyTimeHandler);
-    if (const auto prizes = std::exchange(prizeDrawBag, nullptr))
-        prizes->OnPrizeDrawAchieved.Remove(this, &GameplayUIEffects::PrizeDrawAchievedHandler);
-    ReleaseAssets();
-}
-
-void GameplayUIEffects::PrizeDrawAchievedHandler(const Config::PrizeDraw& prizeDraw) {
-    using enum Config::PrizeDrawType;
-    if (!prizeDrawBag || prizeDraw.type == Winner || prizeDraw.type == Top)
-        return;
-    const Ref<SceneObject> note = GetNotificationAsset(prizeDraw);
-    if (!note)
-        return;
-    if (prizeDraw.type != Round)
-        return DisplayNotification(note);
-    note->SetActive(false);
-    delayedNotification = note;
-}
-
-Ref<SceneObject> GameplayUIEffects::GetNotificationAsset(const Config::PrizeDraw& prizeDraw) {
-    const auto view = TemplatePrizeDrawView::Create(prizeDraw, PrizePlace::toast, prizeDrawBag->CurrencyFormat(),
-                                                    assetLoader, toastTarget);
-    if (!view)
-        return nullptr;
-    prizeDrawItems.push_back(view);
-    return view->Object();
-}
-
-void GameplayUIEffects::DisplayNotification(Ref<SceneObject> note) {
-    note->SetActive(true);
-    const Ref<AnimationPlayer> animation = note->GetComponent<AnimationPlayer>();
-    animation->Play();
-    audioManager->PlaySound(prizeDrawNotificationSFX, 1);
-    Tween::Delay(animation->Length(), [note] { note->Destroy(); }).OwnedBy(*note);
-}
-
-void GameplayUIEffects::DelayedNotificationHandler() {
-    if (const Ref<SceneObject> note = std::exchange(delayedNotification, nullptr))
-        DisplayNotification(note);
-}
-
-void GameplayUIEffects::ReleaseAssets() {
-    delayedNotification = nullptr;
-    for (const Ref<TemplatePrizeDrawView>& note : std::exchange(prizeDrawItems, {}))
-        if (note)
-            note->Object().Destroy();
 }
 
 } // namespace Quarrow::Vexa::VisualEffects

@@ -1,17 +1,12 @@
 #include "app/profile/ProfileManager.h"
-#include "app/views/loading/TemplateAssetLoader.h"
-#include "backend/ConfigManager.h"
 #include "game/debug/DebugComponents.h"
 #include "realtime/RealTimePlayer.h"
 #include "runtime/core/Time.h"
 #include "tests/runtime/controls/ControlsTest.h"
 #include "tests/support/game/GameTest.h"
-#include "tournament/PrizeDrawBag.h"
-#include "tournament/game/UIZentideView.h"
 #include "ui/playing/BattleLeaderboard.h"
 #include "ui/playing/CountDownController.h"
 #include "ui/playing/EmoticonWidget.h"
-#include "ui/playing/GameplayUIEffects.h"
 #include "ui/playing/MinigameNotifier.h"
 #include "ui/playing/ServerConnectionWidget.h"
 #include "ui/playing/UICountdownView.h"
@@ -135,54 +130,6 @@ TEST_F(PlayingWidgetsTest, ABattleListsItsPlayersInOrderAndAnEmoticonIsClicked) 
     PointerEvent click;
     widget->OnPointerClick(click);
     EXPECT_EQ(clicked, "emoticons/heart");
-}
-
-TEST_F(PlayingWidgetsTest, AToastShowsAtOnceOrWaitsForTheBreak) {
-    StartAtHome();
-    const Ref<SceneObject> object = Resources::LoadTemplate("UI/UIGameplayView")->Instantiate();
-    const auto view = SceneObject::Create("Tournament")->AddComponent<UIZentideView>();
-    const auto effects = object->GetComponentInChildren<VisualEffects::GameplayUIEffects>();
-    effects->Initialize();
-    TemplateAssetLoader loader("PrizeToast", {});
-    effects->StartRoutine(loader.WaitForLoad());
-    PlayUntil([&] { return loader.Done(); });
-    const auto prizes = std::make_shared<PrizeDrawBag>(ConfigManager::Active().prizeDrawSets.at("cup"));
-    effects->SubscribeZentideEvents(*view, prizes, loader);
-    const Ref<SceneObject> toasts = object->Find("Toasts");
-    const auto shown = [&] {
-        std::string states;
-        for (const Ref<SceneObject>& toast : toasts->Children())
-            states += toast->IsActive() ? "+" : "-";
-        return states + std::string(std::size_t(std::ranges::count(TakeSounds(), "prize")), '!');
-    };
-
-    Config::PrizeDraw draw = prizes->AllPrizeDraws().back();
-    for (const char* asset : {"", "Nowhere"}) {
-        draw.notificationAssetId = asset;
-        prizes->OnPrizeDrawAchieved(draw);
-    }
-    const std::vector<std::string> errors = TakeErrors();
-    ASSERT_EQ(errors.size(), 1u);
-    EXPECT_NE(errors[0].find("asset missing: Nowhere"), std::string::npos);
-    effects->DelayedNotificationHandler();
-    EXPECT_EQ(shown(), "");
-
-    for (const char* id : {"champion", "top-3", "high-score"})
-        prizes->AchievePrizeDraw(id);
-    EXPECT_EQ(shown(), "+!");
-    EXPECT_EQ(toasts->Find("Amount")->GetComponent<Text>()->Content(), "$50");
-    for (int times = 0; times < 2; ++times)
-        prizes->TriggerAchievementForFinishRound(2);
-    EXPECT_EQ(shown(), "+--");
-    Play(3);
-    effects->DelayedNotificationHandler();
-    effects->DelayedNotificationHandler();
-    EXPECT_EQ(shown(), "-+!") << "the second took the place of the first";
-
-    effects->UnsubscribeZentideEvents(*view);
-    prizes->TriggerAchievementForFinishRound(2);
-    Frame();
-    EXPECT_EQ(shown(), "");
 }
 
 } // namespace
