@@ -99,7 +99,7 @@ void ZentideManager::EnterZentide() {
 
 void ZentideManager::ExitZentide() {
     if (onZentide)
-        LeaveMatch(); // whichever way out the player has taken
+        ForgetMatch(); // whichever way out the player has taken
     prizeDrawBag = nullptr;
     onZentide = false;
 }
@@ -173,9 +173,8 @@ void ZentideManager::StopStats() {
     std::exchange(reactionSender, {}).Stop();
 }
 
-void ZentideManager::LeaveMatch() {
+void ZentideManager::ForgetMatch() {
     StopStats();
-    App().MultiplayerManager()->DestroyServerConnection();
     App().Analytics()->TearDownZentide();
 }
 

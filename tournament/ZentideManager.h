@@ -72,8 +72,8 @@ public:
     /// Listens to the match's channel, and sends the player's reactions.
     void StartStats(bool reset);
     void StopStats();
-    /// Ends the channel, the link, and what analytics knows of the tournament.
-    void LeaveMatch();
+    /// Ends the channel, and what analytics knows of the tournament.
+    void ForgetMatch();
     void ResetStats();
     void ProcessPubSubMessage(const Protocol::Common::ZentidePubSubMessage& message);
 

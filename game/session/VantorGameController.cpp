@@ -2,7 +2,6 @@
 
 #include "analytics/AnalyticsManager.h"
 #include "app/core/AppManager.h"
-#include "app/core/VexaException.h"
 #include "app/views/UIManager.h"
 #include "game/input/PlayerInputManager.h"
 #include "game/session/MinigameManager.h"
@@ -15,26 +14,14 @@
 
 namespace Quarrow::Vexa {
 
-std::int32_t VantorGameController::GetEngineSeed() const {
-    return App().MultiplayerManager()->MatchData().value().roomConfig.engineSeed;
-}
-
 void VantorGameController::Initialize() {
-    TakeMatch();
-    BaseGameController::Initialize();
+    vantorSession = std::dynamic_pointer_cast<VantorSession>(App().MultiplayerManager()->MultiplayerSession());
+    RequireMatch(vantorSession.get());
+    MatchGameController::Initialize();
     ShowScreen();
     ScheduleStart();
-    ReportToServer();
+    FollowEngine();
     FollowSession();
-}
-
-void VantorGameController::TakeMatch() {
-    vantorSession = std::dynamic_pointer_cast<VantorSession>(App().MultiplayerManager()->MultiplayerSession());
-    if (vantorSession && report.HasLink())
-        return;
-    if (!vantorSession || !vantorSession->IsDisconnected()) // else the player has been told
-        UIMultiplayerGameController::ShowConnectionError("");
-    throw VexaException("There is no match for a battle");
 }
 
 void VantorGameController::ShowScreen() {
@@ -64,7 +51,7 @@ void VantorGameController::StartOnTime() {
                                                         WhileItLasts(&VantorGameController::ClickQuitHandler));
 }
 
-void VantorGameController::ReportToServer() {
+void VantorGameController::FollowEngine() {
     report.Follow(PlayerEngine());
     Engine::DravixEngineObservables& bus = PlayerEngine().Observables();
     bus.OnGameOver.Add(this, [this](auto) { report.GameOver(PlayerEngine().Step(), false); });
@@ -76,14 +63,18 @@ void VantorGameController::ReportToServer() {
 }
 
 void VantorGameController::FollowSession() {
-    vantorSession->OnDisconnected.Add(this, [](const DisconnectedInfo&) { App().PlayerInputManager()->TearDown(); });
-    vantorSession->OnCurrentPlayerLose.Add(this, &VantorGameController::DecidedHandler);
-    vantorSession->OnCurrentPlayerWin.Add(this, &VantorGameController::DecidedHandler);
+    vantorSession->OnSessionStatusChanged.Add(this, [this](VantorStatus) { UpdateSessionStatus(); });
 }
 
-void VantorGameController::DecidedHandler() {
-    App().PlayerInputManager()->TearDown();
+/// The server tells the verdict first, and then the result. Nothing follows that.
+void VantorGameController::UpdateSessionStatus() {
+    if (vantorSession->IsDisconnected() || vantorSession->Verdict())
+        App().PlayerInputManager()->TearDown();
+    if (!vantorSession->Verdict())
+        return;
     StopEngine();
+    if (vantorSession->VantorSessionResult())
+        HangUp();
 }
 
 void VantorGameController::ClickPauseHandler() {
@@ -96,16 +87,10 @@ void VantorGameController::UnPauseGame() {
 
 void VantorGameController::ClickQuitHandler() {
     report.Exit();
-    FinishVantor();
+    Finish();
     App().Analytics()->ClearInstanceId();
     ShowHomeScreen();
     TearDown();
-}
-
-void VantorGameController::FinishVantor() {
-    LogEngineResults();
-    StopEngine();
-    App().MultiplayerManager()->DestroyServerConnection();
 }
 
 } // namespace Quarrow::Vexa

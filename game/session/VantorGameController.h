@@ -1,16 +1,14 @@
-// The battle: all players of a match play on one seed, and the game server decides who is out. This controller starts
-// the engine at the match's moment, and tells the server everything that the player does.
+// The battle: the last one who isn't out wins. This controller starts the engine at the match's moment.
 #pragma once
 
-#include "game/session/BaseGameController.h"
-#include "game/session/MatchReport.h"
+#include "game/session/MatchGameController.h"
 
 namespace Quarrow::Vexa {
 
 class UIMultiplayerGameController;
 class VantorSession;
 
-class VantorGameController : public BaseGameController {
+class VantorGameController : public MatchGameController {
 public:
     /// Throws when there is no match, and leads the player home.
     void Initialize() override;
@@ -18,25 +16,21 @@ public:
     void UnSubscribeCallBacks() {}
 
 protected:
-    std::int32_t GetEngineSeed() const override;
     /// The battle goes on without the player's gestures.
     virtual void ClickPauseHandler();
 
 private:
-    void TakeMatch();
     void ShowScreen();
     void ScheduleStart();
     void StartOnTime();
-    void ReportToServer();
+    void FollowEngine();
     void FollowSession();
 
     void UnPauseGame();
-    void DecidedHandler();
+    void UpdateSessionStatus();
     void ClickQuitHandler();
-    void FinishVantor();
 
     std::shared_ptr<VantorSession> vantorSession;
-    MatchReport report;
     Ref<UIMultiplayerGameController> screen;
 };
 

@@ -30,9 +30,11 @@ const Config::LocalizedString MATCHMAKING_ERROR_LOCATION_DESC =
 const Config::LocalizedString MATCHMAKING_ERROR_MATCH_ALREADY_STARTED =
     Config::Create("MATCHMAKING_ERROR_MATCH_ALREADY_STARTED", "The match already started.");
 
-void ShowPopup(const std::string& title, const std::string& text, Action onClosed, const std::string& details = {}) {
-    const std::string button = Config::GetLabel(ConfigManager::Active(), "BUTTON_OK");
-    App().ErrorManager()->ErrorPopup(title, text, details, button, std::move(onClosed));
+void ShowPopup(const std::string& title, const std::string& text, Action onClosed, const std::string& details = {},
+               const std::string& button = {}) {
+    App().ErrorManager()->ErrorPopup(title, text, details,
+                                     button.empty() ? Config::GetLabel(ConfigManager::Active(), "BUTTON_OK") : button,
+                                     std::move(onClosed));
 }
 
 } // namespace
@@ -212,21 +214,25 @@ void MultiplayerManager::ShowPlayerBannedPopup(Action onClosed) const {
               std::move(onClosed));
 }
 
-void MultiplayerManager::ShowDisconnectPopup(const std::string& details, Action onClosed) const {
+void MultiplayerManager::ShowDisconnectPopup(const std::string& details, Action onClosed,
+                                             const std::string& button) const {
     const Config::Data& data = ConfigManager::Active();
     ShowPopup(Config::GetLabel(data, "ERROR_CONNECTION_TITLE"), Config::GetLabel(data, "ERROR_CONNECTION_DESC"),
-              std::move(onClosed), details);
+              std::move(onClosed), details, button);
 }
 
 void MultiplayerManager::ShowDisconnectPopup(const DisconnectedInfo& info, Action onClosed) const {
-    const auto explanation = info.reason == DisconnectedReason::RealTimeError
-                                 ? ErrorManager::GetNetworkErrorDetail(info.realTimeErrorReason)
-                                 : std::nullopt;
-    if (explanation)
-        ShowPopup(Config::GetLabel(ConfigManager::Active(), "ERROR_CONNECTION_TITLE"), *explanation,
-                  std::move(onClosed), info.details);
+    if (const std::optional<std::string> refusal = ExplainRefusal(info))
+        ShowPopup(Config::GetLabel(ConfigManager::Active(), "ERROR_CONNECTION_TITLE"), *refusal, std::move(onClosed),
+                  info.details);
     else
         ShowDisconnectPopup(info.details, std::move(onClosed));
+}
+
+std::optional<std::string> MultiplayerManager::ExplainRefusal(const DisconnectedInfo& info) {
+    return info.reason == DisconnectedReason::RealTimeError
+               ? ErrorManager::GetNetworkErrorDetail(info.realTimeErrorReason)
+               : std::nullopt;
 }
 
 } // namespace Quarrow::Vexa

@@ -32,7 +32,8 @@ public:
 
     /// Subscribes to a link, which becomes the current one, and sets it up. Throws when there is no link.
     void InitializeRealtimeConnection(Ref<IRealTimeServerConnection> connection);
-    /// Whoever leaves a match calls this. It does nothing when there is no link.
+    /// Ends the link, if there is one. The lobby's controller calls this when the player leaves before the game, and
+    /// from then on it is up to the game's controller.
     void DestroyServerConnection();
     /// Also gives up a retry that is still to come.
     void TearDown();
@@ -48,10 +49,13 @@ public:
     // The callback runs when the player closes the popup.
     void ShowMatchErrorPopup(MatchMakingError error, Action onClosed = {}) const;
     void ShowPlayerBannedPopup(Action onClosed = {}) const;
-    /// Tells that the link to a joined match is lost.
-    void ShowDisconnectPopup(const std::string& details, Action onClosed) const;
-    /// The same, but a refusal of the server is explained.
+    /// Tells that the connection to a match is lost, and what to do. The button says "OK" unless there is a title for
+    /// it.
+    void ShowDisconnectPopup(const std::string& details, Action onClosed, const std::string& button = {}) const;
+    /// The same, but where the server has refused the player, the popup tells why.
     void ShowDisconnectPopup(const DisconnectedInfo& info, Action onClosed) const;
+    /// Why the server has refused the player. None when it hasn't, or when no text is configured.
+    static std::optional<std::string> ExplainRefusal(const DisconnectedInfo& info);
 
     /// Null when there is no link.
     const Ref<IRealTimeServerConnection>& RealtimeServer() const { return realTimeServerConnection; }

@@ -163,10 +163,13 @@ TEST_F(CupGameTest, AWholeGameGoesThroughItsBreaksToTheWinners) {
     EXPECT_FALSE(Session().IsPlayerPlaying());
     EXPECT_EQ(Views(), Words{hud}) << "only the server decides";
 
+    notices.clear();
     link->OnCurrentPlayerWin();
+    EXPECT_EQ(Notices(), Words{"destroyed"});
     PlayUntilShown(winners);
     PlayUntil([] { return !Session().MainPlayerHub(); });
     ExpectNothingRuns();
+    EXPECT_EQ(Notices(), Words{"destroyed"});
 }
 
 TEST_F(CupGameTest, TheTimerWarnsAndTheCountersFollowTheChannel) {
@@ -285,6 +288,7 @@ TEST_F(CupGameTest, TheServersVerdictAloneEndsAGateABreakAndAScreenToCome) {
         App().ResetApp();
         PlayUntilOnly(home);
         ExpectNothingRuns();
+        EXPECT_EQ(Notices(), Words{"destroyed"});
     }
     Join();
     link->OnCurrentPlayerWin();
@@ -344,6 +348,7 @@ TEST_F(CupGameTest, ALostLinkIsToldAndLeadsHome) {
         Press("OK");
         PlayUntilOnly(home);
         ExpectNothingRuns();
+        EXPECT_EQ(Notices(), Words{"destroyed"});
     }
     StartSolo();
 }

@@ -332,6 +332,15 @@ TEST_F(CupLobbyTest, WhoLeavesSaysSoAndLeavesNothingBehind) {
     EXPECT_EQ(games, 0);
 }
 
+TEST_F(CupLobbyTest, ALobbyThatComesAfterThePlayerHasGoneHomeLeadsBackThere) {
+    Join();
+    App().ResetApp();
+    Play(2);
+    EXPECT_EQ(lobby->notices, Words{"destroyed"});
+    ExpectQuietHome();
+    EXPECT_EQ(games, 0);
+}
+
 class LowCupLobbyTest : public CupLobbyTest {
 protected:
     LowCupLobbyTest() : CupLobbyTest({540, 960}) {}

@@ -43,9 +43,7 @@ void UIZentideController::OnShowStart() {
     if (!HasGame() || !zentideSession)
         return;
     SetupScreen();
-    UpdateSessionStatus();
-    Listen(zentideSession->OnSessionStatusChanged, [this](ZentideStatus) { UpdateSessionStatus(); });
-    Listen(zentideSession->OnCurrentPlayerWin, &UIZentideController::ProcessWin);
+    FollowSession();
     if (const Action blockOut = std::exchange(waitingBlockOut, nullptr))
         blockOut();
 }
@@ -148,24 +146,27 @@ void UIZentideController::FinishTrialHandler(int gateNumber, int totalGates, int
 
 // What the session tells
 
-void UIZentideController::UpdateSessionStatus() {
-    if (isDecided)
-        return;
+/// The link may be lost, or the game be won, before the screen appears.
+void UIZentideController::FollowSession() {
+    Listen(zentideSession->OnSessionStatusChanged, [this](ZentideStatus) { UpdateSessionStatus(); });
+    Listen(zentideSession->OnDisconnected, &UIZentideController::ProcessDisconnect);
     if (const std::optional<DisconnectedInfo>& info = zentideSession->DisconnectedInfo())
         ProcessDisconnect(*info);
+    UpdateSessionStatus();
+}
+
+void UIZentideController::UpdateSessionStatus() {
     if (zentideSession->CurrentSessionStatus() == ZentideStatus::ZentideYouWin)
         ProcessWin();
 }
 
 void UIZentideController::ProcessDisconnect(const DisconnectedInfo& info) {
+    if (isDecided)
+        return;
     App().Analytics()->SendZtMiniGamePopupError(info.details);
     ClosePopup();
-    ShowConnectionError(info);
-}
-
-void UIZentideController::ShowConnectionError(const DisconnectedInfo& info) {
     App().ZentideManager()->StopStats();
-    App().MultiplayerManager()->ShowDisconnectPopup(info, &GameplayGlue::LeaveLostMatch);
+    App().MultiplayerManager()->ShowDisconnectPopup(info, [] { App().ResetApp(); });
 }
 
 bool UIZentideController::Decide() {

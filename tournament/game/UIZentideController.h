@@ -29,9 +29,6 @@ class UIZentideController : public UIGameplayController<UIZentideView, UIZentide
 public:
     Event<> OnClickBlockOutContinue;
 
-    /// Tells the player that the match is lost to them, with a button that leads home.
-    static void ShowConnectionError(const DisconnectedInfo& info);
-
     /// May be called before the screen appears, and then takes effect with it. Does nothing once the game is decided.
     void ShowBlockOut(const Profile::Player& player, const std::string& location, int beatenPlayers, int totalPlayers,
                       bool blockoutWithGarbage);
@@ -56,6 +53,7 @@ private:
     void StartCountDown() override;
 
     void SetupScreen();
+    void FollowSession();
     void UpdateSessionStatus();
     void ProcessDisconnect(const DisconnectedInfo& info);
     void ProcessWin();

@@ -2,7 +2,6 @@
 
 #include "analytics/AnalyticsManager.h"
 #include "app/core/AppManager.h"
-#include "app/core/VexaException.h"
 #include "app/device/AnticheatManager.h"
 #include "app/location/LocationManager.h"
 #include "app/log/L.h"
@@ -23,33 +22,21 @@
 
 namespace Quarrow::Vexa {
 
-std::int32_t ZentideGameController::GetEngineSeed() const {
-    return App().MultiplayerManager()->MatchData().value().roomConfig.engineSeed;
-}
-
 // The set-up
 
 void ZentideGameController::Initialize() {
-    TakeMatch();
-    BaseGameController::Initialize();
-    const Ref<IRealTimeServerConnection> link = App().MultiplayerManager()->RealtimeServer();
-    GameplayGlue::OpenBotContext(AnticheatManager::CONTEXT_ZENTIDE, link->CleanPlayerSessionId());
+    const MultiplayerManager& matches = *App().MultiplayerManager();
+    zentideSession = std::dynamic_pointer_cast<ZentideSession>(matches.MultiplayerSession());
+    RequireMatch(zentideSession.get());
+    prizeDrawBag = App().ZentideManager()->PrizeDrawBag();
+    MatchGameController::Initialize();
+    GameplayGlue::OpenBotContext(AnticheatManager::CONTEXT_ZENTIDE, matches.RealtimeServer()->CleanPlayerSessionId());
     ShowScreen();
     FollowEngine();
     FollowSession();
     CountForAnalytics();
     SetupAnalytics();
     PlayerHub()->SetupZentide();
-}
-
-void ZentideGameController::TakeMatch() {
-    prizeDrawBag = App().ZentideManager()->PrizeDrawBag();
-    zentideSession = std::dynamic_pointer_cast<ZentideSession>(App().MultiplayerManager()->MultiplayerSession());
-    if (zentideSession && report.HasLink())
-        return;
-    if (!zentideSession || !zentideSession->IsDisconnected()) // else the player has been told
-        UIZentideController::ShowConnectionError(DisconnectedInfo(DisconnectedReason::Library));
-    throw VexaException("There is no match for a tournament");
 }
 
 void ZentideGameController::ShowScreen() {
@@ -126,7 +113,7 @@ void ZentideGameController::TearDown() {
     if (const Ref<DravixHub> hub = PlayerHub())
         hub->ResetZentide();
     prizeDrawBag = nullptr;
-    BaseGameController::TearDown();
+    MatchGameController::TearDown();
 }
 
 // The game
@@ -178,32 +165,25 @@ void ZentideGameController::ProcessBlockout(bool isBlockoutWithGarbage) {
 }
 
 void ZentideGameController::UpdateSessionStatus() {
-    if (!BattleEngine())
-        return;
     if (zentideSession->IsDisconnected())
         App().PlayerInputManager()->TearDown();
     if (zentideSession->CurrentSessionStatus() == ZentideStatus::ZentideYouLose) {
-        FinishZentide();
+        Finish();
         if (!hasProcessedBlockout)
             L::Class("EventType YouLost will force call ProcessBlockOut");
         ProcessBlockout(false);
     } else if (zentideSession->CurrentSessionStatus() == ZentideStatus::ZentideYouWin) {
-        FinishZentide();
+        Finish();
         App().Analytics()->SendZentideWin();
     }
-}
-
-void ZentideGameController::FinishZentide() {
-    StopEngine();
-    LogEngineResults();
-    App().MultiplayerManager()->DestroyServerConnection();
 }
 
 // The ways out
 
 void ZentideGameController::ZentideBlockoutAnimationFinishHandler() {
     App().PlayerInputManager()->TearDown();
-    App().ZentideManager()->LeaveMatch();
+    App().ZentideManager()->ForgetMatch();
+    HangUp();
 }
 
 void ZentideGameController::ClickBlockOutContinueHandler() {
@@ -214,7 +194,6 @@ void ZentideGameController::ClickBlockOutContinueHandler() {
 void ZentideGameController::ZentideWinAnimationFinishHandler() {
     App().ZentideManager()->StopStats();
     App().PlayerInputManager()->TearDown();
-    App().MultiplayerManager()->DestroyServerConnection();
     const auto popup =
         App().UIManager()->ShowPopup<UIWinnersLoadingPopupController>(ViewModelID::UIWinnersLoadingPopupView);
     popup->OnTransitionInFinished.Add(this, &ZentideGameController::TearDown);
@@ -223,8 +202,8 @@ void ZentideGameController::ZentideWinAnimationFinishHandler() {
 void ZentideGameController::ClickQuitHandler() {
     App().AnticheatManager()->EndContext();
     report.Exit();
-    FinishZentide();
-    App().ZentideManager()->LeaveMatch();
+    Finish();
+    App().ZentideManager()->ForgetMatch();
     ShowHomeScreen();
     TearDown();
 }

@@ -1,10 +1,8 @@
-// The game of a tournament: timed gates with breaks between them, which all players play at the same time. The server
-// replays the player's inputs, and decides who is out and who wins.
+// The game of a tournament: timed gates with breaks between them, which all players play at the same time.
 #pragma once
 
 #include "analytics/ZentideAnalyticsInfo.h"
-#include "game/session/BaseGameController.h"
-#include "game/session/MatchReport.h"
+#include "game/session/MatchGameController.h"
 #include "realtime/match/ZentideSession.h"
 #include "tournament/PrizeDrawBag.h"
 
@@ -12,19 +10,17 @@ namespace Quarrow::Vexa {
 
 class UIZentideController;
 
-class ZentideGameController : public BaseGameController {
+class ZentideGameController : public MatchGameController {
 public:
     /// Throws when there is no match, and leads the player home.
     void Initialize() override;
     void TearDown() override;
 
 protected:
-    std::int32_t GetEngineSeed() const override;
     /// The game goes on without the player's gestures.
     virtual void PauseGameHandler();
 
 private:
-    void TakeMatch();
     void ShowScreen();
     void FollowEngine();
     void FollowSession();
@@ -38,7 +34,6 @@ private:
     void FinishGateHandler(int gateNumber, int totalGates, bool willBlockOut);
     void ProcessBlockout(bool isBlockoutWithGarbage);
     void UpdateSessionStatus();
-    void FinishZentide();
 
     // The screen calls these.
     void ClickBlockOutContinueHandler();
@@ -50,7 +45,6 @@ private:
     ZentideDynamicAnalyticsInfo dynamics;
     bool hasProcessedBlockout = false;
     std::shared_ptr<ZentideSession> zentideSession;
-    MatchReport report;
     Ref<UIZentideController> screen;
 };
 

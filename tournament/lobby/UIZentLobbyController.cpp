@@ -43,23 +43,6 @@ float PortraitTimeOnScreen() {
                          float(LobbySettings().portraitMaxTimeOnScreen));
 }
 
-void ShowLossPopup(const DisconnectedInfo& info) {
-    const auto label = [](std::string_view key) { return std::string(Config::GetLabel(ConfigManager::Active(), key)); };
-    std::string title = "Oops", text = "Something went wrong";
-    if (info.reason == DisconnectedReason::ReconnectMissedGameCountdown
-        || info.reason == DisconnectedReason::AbortReconnect) {
-        title = label("ERROR_NETWORK_TITLE");
-        text = label("ERROR_NETWORK_DESC_BEFORE_ZENTIDE");
-    } else if (info.reason == DisconnectedReason::RealTimeError) {
-        if (const auto refusal = ErrorManager::GetNetworkErrorDetail(info.realTimeErrorReason).value_or("");
-            !refusal.empty()) {
-            title = label("ERROR_CONNECTION_TITLE");
-            text = refusal;
-        }
-    }
-    App().ErrorManager()->ErrorPopup(title, text, info.details, label("BUTTON_OK"), ShowHomeScreen);
-}
-
 } // namespace
 
 void UIZentLobbyController::OnShowStart() {
@@ -225,26 +208,44 @@ void UIZentLobbyController::StartGame() {
         link->NotifyStartGame();
     } catch (...) {
         Log::Caught("starting the game of a tournament");
-        App().ZentideManager()->LeaveMatch();
+        LeaveMatch();
         App().MultiplayerManager()->ShowMatchErrorPopup(Server::MatchMakingError::RealtimeConnectionFailed,
                                                         ShowHomeScreen);
     }
 }
 
 void UIZentLobbyController::ProcessDisconnect() {
-    isOver = true;
     const DisconnectedInfo& info = zentideSession->DisconnectedInfo().value();
     App().Analytics()->SendZtLobbyPopupError(info.details);
-    App().ZentideManager()->LeaveMatch();
-    ShowLossPopup(info);
+    LeaveMatch();
+    TellLoss(info);
+}
+
+void UIZentLobbyController::TellLoss(const DisconnectedInfo& info) {
+    const MultiplayerManager& matches = *App().MultiplayerManager();
+    const Config::Data& data = ConfigManager::Active();
+    if (info.reason == DisconnectedReason::ReconnectMissedGameCountdown
+        || info.reason == DisconnectedReason::AbortReconnect)
+        App().ErrorManager()->ErrorPopup(Config::GetLabel(data, "ERROR_NETWORK_TITLE"),
+                                         Config::GetLabel(data, "ERROR_NETWORK_DESC_BEFORE_ZENTIDE"), info.details,
+                                         Config::GetLabel(data, "BUTTON_OK"), ShowHomeScreen);
+    else if (MultiplayerManager::ExplainRefusal(info))
+        matches.ShowDisconnectPopup(info, ShowHomeScreen);
+    else
+        matches.ShowMatchErrorPopup(Server::MatchMakingError::RealtimeConnectionFailed, ShowHomeScreen);
 }
 
 void UIZentLobbyController::OnLobbyBack() {
-    isOver = true;
     if (const Ref<IRealTimeServerConnection> link = App().MultiplayerManager()->RealtimeServer())
         link->NotifyLobbyDisconnect();
-    App().ZentideManager()->LeaveMatch();
+    LeaveMatch();
     ShowHomeScreen();
+}
+
+void UIZentLobbyController::LeaveMatch() {
+    isOver = true;
+    App().ZentideManager()->ForgetMatch();
+    App().MultiplayerManager()->DestroyServerConnection();
 }
 
 } // namespace Quarrow::Vexa

@@ -32,7 +32,10 @@ class UIZentLobbyController : public UIController<UIZentLobbyView> {
     void UpdateSessionStatus();
     void StartGame();
     void ProcessDisconnect();
+    static void TellLoss(const DisconnectedInfo& info);
     void OnLobbyBack();
+    /// Hangs up.
+    void LeaveMatch();
 
     std::shared_ptr<ZentideSession> zentideSession;
     /// Bursts that follow each other too quickly wait in these for their turn.

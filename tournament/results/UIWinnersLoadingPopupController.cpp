@@ -2,13 +2,12 @@
 
 #include "analytics/AnalyticsManager.h"
 #include "app/core/AppManager.h"
-#include "app/errors/ErrorManager.h"
 #include "app/log/L.h"
 #include "app/media/AudioManager.h"
 #include "app/views/UIManager.h"
 #include "backend/ConfigManager.h"
 #include "backend/requests/IServerConnection.h"
-#include "config/Labels.h"
+#include "realtime/match/MultiplayerManager.h"
 #include "runtime/format/Format.h"
 #include "runtime/motion/Animator.h"
 #include "tournament/ZentideManager.h"
@@ -148,12 +147,11 @@ void UIWinnersLoadingPopupController::CheckLeaderboards() {
 
 void UIWinnersLoadingPopupController::GiveUp(const std::string& reason) {
     L::Error(reason);
-    const Config::Data& data = ConfigManager::Active();
-    App().ErrorManager()->ErrorPopup(Config::GetLabel(data, "ERROR_CONNECTION_TITLE"),
-                                     Config::GetLabel(data, "ERROR_CONNECTION_DESC"), reason, "Ok", [self = Ref(this)] {
-                                         if (self)
-                                             self->GoHome();
-                                     });
+    const auto goHome = [self = Ref(this)] {
+        if (self)
+            self->GoHome();
+    };
+    App().MultiplayerManager()->ShowDisconnectPopup(reason, goHome, "Ok");
 }
 
 void UIWinnersLoadingPopupController::GoHome() {

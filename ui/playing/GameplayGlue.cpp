@@ -6,7 +6,6 @@
 #include "engine/DravixEngine.h"
 #include "game/board/DravixHub.h"
 #include "game/session/MinigameManager.h"
-#include "realtime/match/MultiplayerManager.h"
 #include "themes/framework/DravixThemeData.h"
 #include "ui/playing/GameTimersWidget.h"
 #include "ui/playing/GameplayUIEffects.h"
@@ -32,7 +31,6 @@ bool GameplayGlue::HasGame() {
 // The showing
 
 void GameplayGlue::BeginShow() {
-    applicationPause = App().OnPauseApplication.Add(Controller(), [this] { PauseApplicationHandler(); });
     GameplayView()->Setup();
     if (!HasGame())
         return;
@@ -43,7 +41,6 @@ void GameplayGlue::BeginShow() {
 }
 
 void GameplayGlue::BeginHide() {
-    App().OnPauseApplication.Remove(applicationPause);
     UnSubscribeToView();
     ClosePopup(); // a reset of the application leaves it open, with buttons that lead nowhere
 }
@@ -63,24 +60,17 @@ void GameplayGlue::OpenBotContext(std::string_view name, std::string_view correl
 
 void GameplayGlue::SubscribeToView() {
     UIGameplayView& view = *GameplayView();
-    settingsClick = view.OnClickSettings.Add(Controller(), [this] { ClickPauseHandler(); });
     view.VisualEffects()->SubscribeEvents(view);
     FollowScoring(LocalBus());
 }
 
 void GameplayGlue::UnSubscribeToView() {
     UIGameplayView& view = *GameplayView();
-    view.OnClickSettings.Remove(settingsClick);
     view.VisualEffects()->UnsubscribeEvents(view);
 }
 
 void GameplayGlue::StartCountDown() {
     GameplayView()->ShowCountDown(GameplayModel().CountDownFinish);
-}
-
-void GameplayGlue::LeaveLostMatch() {
-    App().MultiplayerManager()->DestroyServerConnection();
-    App().ResetApp();
 }
 
 // From the player to the game

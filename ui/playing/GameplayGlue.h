@@ -21,8 +21,6 @@ public:
     void SetIsUIEnabled(bool value) { GameplayView()->SetUIEnabled(value); }
     /// Tells the bot detection what is being played. The context lasts until its EndContext.
     static void OpenBotContext(std::string_view name, std::string_view correlationId);
-    /// The way home from a match whose link is lost.
-    static void LeaveLostMatch();
 
 protected:
     ~GameplayGlue() = default;
@@ -34,9 +32,11 @@ protected:
     void BeginShow();
     void BeginHide();
 
+    /// From now on, the view shows what happens in the game.
     virtual void SubscribeToView();
-    /// Ends the subscriptions to the view. Those to the engine end when it is destroyed.
+    /// The subscriptions to the engine stay until it is destroyed.
     virtual void UnSubscribeToView();
+    void PauseApplicationHandler();
     virtual void ClickPauseHandler() {}
     virtual void ClickResumeHandler();
     virtual void ClickQuitHandler();
@@ -59,10 +59,8 @@ private:
     void SetupGameTimers(Engine::DravixEngineObservables& bus);
     void FollowScoring(Engine::DravixEngineObservables& bus);
     void ShowLatestTSpin(int clearedLines);
-    void PauseApplicationHandler();
 
     Engine::TSpinType latestTSpin = Engine::TSpinType::NoTSpin; // kept until the view has shown it
-    Subscription applicationPause = Subscription::None, settingsClick = Subscription::None;
 };
 
 } // namespace Quarrow::Vexa

@@ -1,6 +1,7 @@
 // The base of the controllers of the playing screens. Its operations are those of GameplayGlue.
 #pragma once
 
+#include "app/core/AppManager.h"
 #include "app/views/UIController.h"
 #include "ui/playing/GameplayGlue.h"
 #include "ui/screens/Navigation.h"
@@ -11,14 +12,17 @@ namespace Quarrow::Vexa {
 template <std::derived_from<UIGameplayView> TView, std::derived_from<UIGameplayModel> TModel>
 class UIGameplayController : public UIController<TView, TModel>, public GameplayGlue {
 protected:
-    void OnShowStart() override { BeginShow(); }
+    void OnShowStart() override {
+        this->Listen(App().OnPauseApplication, [this] { PauseApplicationHandler(); });
+        BeginShow();
+    }
     void OnShowEnd() override {
         if (this->Showing() != UIBaseController::Progress::Shown)
             return;
-        if (HasGame())
-            SubscribeToView();
-        else
-            ShowHomeScreen();
+        if (!HasGame())
+            return ShowHomeScreen();
+        this->Listen(this->View()->OnClickSettings, [this] { ClickPauseHandler(); });
+        SubscribeToView();
     }
     void OnHideStart() override {
         UIController<TView, TModel>::OnHideStart();

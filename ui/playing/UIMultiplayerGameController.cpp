@@ -26,11 +26,7 @@ void UIMultiplayerGameController::OnShowStart() {
     if (!vantorSession)
         return;
     SetupScreen();
-    SubscribeToSession();
-    vantorSession->OnDisconnected.Add(this, &UIMultiplayerGameController::ProcessDisconnect);
-    if (const std::optional<DisconnectedInfo>& info = vantorSession->DisconnectedInfo())
-        ProcessDisconnect(*info);
-    UpdateSessionStatus(vantorSession->CurrentSessionStatus());
+    FollowSession();
 }
 
 void UIMultiplayerGameController::OnShowEnd() {
@@ -43,9 +39,6 @@ void UIMultiplayerGameController::OnHideStart() {
     countDownStart.Cancel();
     App().AnticheatManager()->EndContext();
     View()->ConnectivityIndicatorWidget()->Teardown(App().MultiplayerManager()->RealtimeServer());
-    UnsubscribeFromSession();
-    if (vantorSession)
-        vantorSession->OnDisconnected.Remove(this, &UIMultiplayerGameController::ProcessDisconnect);
 }
 
 void UIMultiplayerGameController::SetupScreen() {
@@ -71,20 +64,16 @@ void UIMultiplayerGameController::StartCountDown() {
 
 // What the session tells
 
-void UIMultiplayerGameController::SubscribeToSession() {
+/// The link may be lost, or the verdict be there, before the screen appears.
+void UIMultiplayerGameController::FollowSession() {
     using Self = UIMultiplayerGameController;
-    vantorSession->OnPlayerRemoved.Add(this, &Self::PlayerRemovedHandler);
-    vantorSession->OnLeaderboardUpdated.Add(this, &Self::LeaderboardUpdateHandler);
-    vantorSession->OnSessionStatusChanged.Add(this, &Self::UpdateSessionStatus);
-}
-
-void UIMultiplayerGameController::UnsubscribeFromSession() {
-    using Self = UIMultiplayerGameController;
-    if (!vantorSession)
-        return;
-    vantorSession->OnPlayerRemoved.Remove(this, &Self::PlayerRemovedHandler);
-    vantorSession->OnLeaderboardUpdated.Remove(this, &Self::LeaderboardUpdateHandler);
-    vantorSession->OnSessionStatusChanged.Remove(this, &Self::UpdateSessionStatus);
+    Listen(vantorSession->OnPlayerRemoved, &Self::PlayerRemovedHandler);
+    Listen(vantorSession->OnLeaderboardUpdated, &Self::LeaderboardUpdateHandler);
+    Listen(vantorSession->OnSessionStatusChanged, [this](VantorStatus) { UpdateSessionStatus(); });
+    Listen(vantorSession->OnDisconnected, &Self::ProcessDisconnect);
+    if (const std::optional<DisconnectedInfo>& info = vantorSession->DisconnectedInfo())
+        ProcessDisconnect(*info);
+    UpdateSessionStatus();
 }
 
 void UIMultiplayerGameController::ShowPlayersLeft() {
@@ -93,40 +82,34 @@ void UIMultiplayerGameController::ShowPlayersLeft() {
 }
 
 void UIMultiplayerGameController::LeaderboardUpdateHandler(const Players& players) {
+    if (isDecided)
+        return;
     ShowPlayersLeft();
     View()->BattleLeaderboard()->ShowLeaderboard(players);
 }
 
-void UIMultiplayerGameController::ShowPlayerDefeatedNotification(const RealTimePlayer& realtimePlayer) {
-    View()->ShowPlayerDefeatedNotification(realtimePlayer);
+void UIMultiplayerGameController::PlayerRemovedHandler(const RealTimePlayer& player) {
+    if (isDecided)
+        return;
+    View()->ShowPlayerDefeatedNotification(player);
     ShowPlayersLeft();
 }
 
-/// The verdict may have come before the screen, and the result with it.
-void UIMultiplayerGameController::UpdateSessionStatus(VantorStatus) {
-    if (vantorSession->Verdict() == VantorStatus::VantorYouLose)
-        CurrentPlayerLoseHandler();
-    else if (vantorSession->Verdict() == VantorStatus::VantorYouWin)
-        CurrentPlayerWinHandler();
-}
-
-void UIMultiplayerGameController::ShowResult(ViewModelID popupId) {
-    UnsubscribeFromSession();
+void UIMultiplayerGameController::UpdateSessionStatus() {
+    if (!vantorSession->Verdict() || std::exchange(isDecided, true))
+        return;
+    const bool isWon = vantorSession->Verdict() == VantorStatus::VantorYouWin;
     ClosePopup();
-    popup = App().UIManager()->ShowPopup<UIVantorBlockoutPopupController>(popupId, Model()->OnClickQuitButton);
+    popup = App().UIManager()->ShowPopup<UIVantorBlockoutPopupController>(
+        isWon ? ViewModelID::UIVantorVictoryPopupView : ViewModelID::UIVantorBlockoutPopupView,
+        Model()->OnClickQuitButton);
 }
-
-// Ways home
 
 /// The link may also end while the last popup still waits for the result, which takes that popup's place.
 void UIMultiplayerGameController::ProcessDisconnect(const DisconnectedInfo& info) {
     App().Analytics()->SendVantorMiniGamePopupError(info.details);
     ClosePopup();
-    ShowConnectionError(info.details);
-}
-
-void UIMultiplayerGameController::ShowConnectionError(const std::string& details) {
-    App().MultiplayerManager()->ShowDisconnectPopup(details, &GameplayGlue::LeaveLostMatch);
+    App().MultiplayerManager()->ShowDisconnectPopup(info.details, [] { App().ResetApp(); });
 }
 
 // The last phase

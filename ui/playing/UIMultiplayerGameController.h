@@ -12,9 +12,6 @@ class UIMultiplayerGameController : public UIGameplayController<UIMultiplayerGam
 public:
     static constexpr std::string_view ClassName = "UIMultiplayerGameController";
 
-    /// Tells the player that the match is lost to them, with a button that leads home.
-    static void ShowConnectionError(const std::string& details);
-
     // The last phase of a battle.
     void StartGoVantor();
     void EndGoVantor();
@@ -37,19 +34,15 @@ private:
 
     void SetupScreen();
     void ShowPlayersLeft();
-    void SubscribeToSession();
-    void UnsubscribeFromSession();
+    void FollowSession();
     void LeaderboardUpdateHandler(const Players& players);
-    void PlayerRemovedHandler(const RealTimePlayer& player) { ShowPlayerDefeatedNotification(player); }
-    void ShowPlayerDefeatedNotification(const RealTimePlayer& realtimePlayer);
-    void UpdateSessionStatus(VantorStatus status);
-
+    void PlayerRemovedHandler(const RealTimePlayer& player);
+    /// Opens the popup that ends the battle, as soon as there is a verdict.
+    void UpdateSessionStatus();
     void ProcessDisconnect(const DisconnectedInfo& info);
-    void CurrentPlayerWinHandler() { ShowResult(ViewModelID::UIVantorVictoryPopupView); }
-    void CurrentPlayerLoseHandler() { ShowResult(ViewModelID::UIVantorBlockoutPopupView); }
-    void ShowResult(ViewModelID popupId);
 
     std::shared_ptr<VantorSession> vantorSession; // null when the match is no battle
+    bool isDecided = false;                       // from then on, nothing changes behind the last popup
     Tween countDownStart;
 };
 

@@ -55,9 +55,9 @@ protected:
     /// Presses the button of the last popup, and waits for the home screen.
     void GoHome(std::string_view button) {
         Press(button);
-        PlayUntilOnly(home);
         EXPECT_FALSE(Session().MainPlayerHub());
         EXPECT_FALSE(App().MultiplayerManager()->RealtimeServer());
+        PlayUntilOnly(home);
     }
     int Count(std::string_view kind) const {
         return int(std::ranges::count_if(notices, [&](auto& notice) { return notice.starts_with(kind); }));
@@ -209,6 +209,7 @@ TEST_F(BattleTest, TheResultIsShownWheneverItComesAndDoneLeadsHome) {
         Play(battle.secondsToResult);
         EXPECT_EQ(Notices(), Words());
         link->OnVantorSessionReceived(battle.result);
+        EXPECT_EQ(Notices(), Words{"destroyed"}) << "the server has told everything";
         PlayUntilShown(battle.wins ? victory : blockout);
         Play(2);
         EXPECT_EQ(Texts(), (Words{battle.wins ? "You won!" : "Good fight!", "Adding up your points", "Your place",
@@ -259,7 +260,20 @@ TEST_F(BattleTest, ALostLinkIsToldAndLeadsHome) {
     EXPECT_EQ(Count("input"), 0);
 
     GoHome("OK");
+    EXPECT_EQ(Notices(), Words{"destroyed"});
     StartSolo();
+}
+
+TEST_F(BattleTest, ALinkThatIsLostBeforeTheResultIsToldInItsPlace) {
+    StartBattle();
+    link->OnCurrentPlayerLose();
+    PlayUntilShown(blockout);
+    link->OnNetworkDisconnected(DisconnectedInfo(DisconnectedReason::KeepaliveTimeout));
+    PlayUntilShown(error);
+    Play(1);
+    EXPECT_EQ(Views(), (Words{hud, error}));
+    GoHome("OK");
+    EXPECT_EQ(Notices(), Words{"destroyed"});
 }
 
 TEST_F(BattleTest, WithoutAMatchThePlayerIsToldAndComesHome) {

@@ -315,6 +315,22 @@ TEST_F(LobbyTest, ALobbyThatComesAfterItsMatchLeadsHome) {
     ExpectUsableHome();
 }
 
+TEST_F(LobbyTest, AMatchEndsWhicheverWayThePlayerComesHome) {
+    const Action fromTheLobby = [&] { EnterLobby({"Ann"}); };
+    const Action beforeTheLobby = [&] {
+        Search();
+        Join();
+        link->TakeNotes();
+    };
+    for (const Action& enter : {fromTheLobby, beforeTheLobby}) {
+        enter();
+        App().ResetApp();
+        Play(2);
+        EXPECT_EQ(link->TakeNotes(), Words{"destroyed"});
+        ExpectUsableHome();
+    }
+}
+
 TEST_F(LobbyTest, WhoLeavesTheLobbySaysSo) {
     EnterLobby({"Ann"});
     keyboard.Press(Key::Escape);

@@ -271,11 +271,6 @@ protected:
         if (Has(Texts(), "Accept"))
             Press("Accept");
     }
-    /// As when the player has closed the popup that tells of a lost match.
-    static void LoseTheMatch() {
-        App().MultiplayerManager()->DestroyServerConnection();
-        App().ResetApp();
-    }
     /// At home; a battle's lobby takes a quarter of a minute.
     void StartAGame() {
         const char* const game = OneIn(2) ? "Solo" : "Battle";
@@ -300,7 +295,7 @@ protected:
             return OneIn(4) ? App().RestartApp()
                             : App().ErrorManager()->ShowErrorPopup(AnyText(), AnyText(), "Fine", {});
         case 5:
-            return OneIn(4) ? LoseTheMatch() : TroubleTheServer();
+            return OneIn(4) ? App().ResetApp() : TroubleTheServer(); // as when a match is lost
         case 6:
         case 7:
             return StartAGame();

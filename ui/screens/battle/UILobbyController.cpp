@@ -20,42 +20,38 @@ void UILobbyController::OnSetupController() {
 
 void UILobbyController::OnShowStart() {
     UIController::OnShowStart();
-    sessionListener = std::make_unique<SessionListener>();
-    SubscribeToSession();
+    Listen(View()->OnUpdate, &UILobbyController::OnUpdate);
     ShowLobbyInfo();
-    if (sessionListener)
-        View()->ConnectivityIndicatorWidget()->Setup(App().MultiplayerManager()->RealtimeServer());
+    SubscribeToSession();
 }
 
 void UILobbyController::OnShowEnd() {
     Listen(View()->OnLobbyCancel, &UILobbyController::LobbyCancelHandler);
-    if (!sessionListener)
-        return;
-    View()->OnUpdate.Add(sessionListener.get(), [this] { OnUpdate(); });
-    if (Showing() == Progress::Shown && !App().MultiplayerManager()->RealtimeServer())
+    if (Showing() == Progress::Shown && !isOver && !App().MultiplayerManager()->RealtimeServer())
         ShowHomeScreen(); // the match has been left while this screen was loaded
 }
 
 void UILobbyController::OnHideStart() {
     UIController::OnHideStart();
-    sessionListener.reset();
     View()->ConnectivityIndicatorWidget()->Teardown(App().MultiplayerManager()->RealtimeServer());
     View()->TearDown();
 }
 
+/// The status may have changed before the lobby appeared.
 void UILobbyController::SubscribeToSession() {
-    const Trackable* owner = sessionListener.get();
-    vantorSession->OnPingChanged.Add(owner, [this] { UpdatePing(); });
-    vantorSession->OnPlayerAdded.Add(owner, [this](const RealTimePlayer& player) { AddPlayerToGrid(player, true); });
-    vantorSession->OnPlayerRemoved.Add(owner, [this](const RealTimePlayer& player) { RemovePlayerFomGrid(player); });
-    vantorSession->OnSessionStatusChanged.Add(owner, [this](VantorStatus) { UpdateSessionStatus(); });
+    Listen(vantorSession->OnPingChanged, [this] { View()->SetPing(vantorSession->Ping()); });
+    Listen(vantorSession->OnPlayerAdded, [this](const RealTimePlayer& player) { AddPlayerToGrid(player, true); });
+    Listen(vantorSession->OnPlayerRemoved, [this](const RealTimePlayer& player) { RemovePlayerFomGrid(player); });
+    Listen(vantorSession->OnSessionStatusChanged, [this](VantorStatus) { UpdateSessionStatus(); });
+    UpdateSessionStatus();
 }
 
 void UILobbyController::ShowLobbyInfo() {
     View()->HideCountdownInfo();
     RefreshGrid();
-    View()->SetRoomIdLabel(App().MultiplayerManager()->MatchData().value().roomConfig.roomId);
-    UpdateSessionStatus();
+    const MultiplayerManager& matches = *App().MultiplayerManager();
+    View()->SetRoomIdLabel(matches.MatchData().value().roomConfig.roomId);
+    View()->ConnectivityIndicatorWidget()->Setup(matches.RealtimeServer());
 }
 
 // The players
@@ -84,13 +80,15 @@ void UILobbyController::ShowPlayersConnected() {
 // The way to the game, or home
 
 void UILobbyController::OnUpdate() {
-    if (vantorSession->CurrentSessionStatus() != VantorStatus::LobbyCountDown)
+    if (isOver || vantorSession->CurrentSessionStatus() != VantorStatus::LobbyCountDown)
         return;
     const Ticks left = std::max(vantorSession->CloseLobbyTime() - ServerTimeManager::GetUTC(), Ticks::zero());
     View()->SetCountdownLabel(int(std::chrono::duration_cast<std::chrono::seconds>(left).count()));
 }
 
 void UILobbyController::UpdateSessionStatus() {
+    if (isOver)
+        return;
     if (vantorSession->IsDisconnected())
         return ProcessDisconnect();
     switch (vantorSession->CurrentSessionStatus()) {
@@ -106,34 +104,34 @@ void UILobbyController::UpdateSessionStatus() {
 }
 
 void UILobbyController::StartGame() {
-    sessionListener.reset();
+    isOver = true;
     View()->HideCountdownInfo();
     try {
         App().MinigameManager()->StartMinigame(Config::GameMode::Vantor);
     } catch (...) {
         Log::Caught("starting a battle");
-        TearDown();
+        LeaveMatch();
         App().MultiplayerManager()->ShowMatchErrorPopup(Server::MatchMakingError::RealtimeConnectionFailed,
                                                         ShowHomeScreen);
     }
 }
 
 void UILobbyController::ProcessDisconnect() {
-    const std::string details = vantorSession->DisconnectedInfo()->details;
-    App().Analytics()->SendVantorLobbyPopupError(details);
-    App().MultiplayerManager()->ShowDisconnectPopup(details, ShowHomeScreen);
-    TearDown();
+    const DisconnectedInfo& info = vantorSession->DisconnectedInfo().value();
+    App().Analytics()->SendVantorLobbyPopupError(info.details);
+    LeaveMatch();
+    App().MultiplayerManager()->ShowDisconnectPopup(info.details, ShowHomeScreen);
 }
 
 void UILobbyController::LobbyCancelHandler() {
     if (const Ref<IRealTimeServerConnection> link = App().MultiplayerManager()->RealtimeServer())
         link->NotifyLobbyDisconnect();
-    TearDown();
+    LeaveMatch();
     ShowHomeScreen();
 }
 
-void UILobbyController::TearDown() {
-    sessionListener.reset();
+void UILobbyController::LeaveMatch() {
+    isOver = true;
     View()->HideCountdownInfo();
     View()->TearDown();
     App().MultiplayerManager()->DestroyServerConnection();

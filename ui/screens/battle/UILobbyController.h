@@ -22,21 +22,17 @@ class UILobbyController : public UIController<UILobbyView> {
     void AddPlayerToGrid(const RealTimePlayer& player, bool useDelay);
     void RemovePlayerFomGrid(const RealTimePlayer& player);
     void ShowPlayersConnected();
-    void UpdatePing() { View()->SetPing(vantorSession->Ping()); }
     void UpdateSessionStatus();
     void OnUpdate();
 
     void StartGame();
     void ProcessDisconnect();
     void LobbyCancelHandler();
-    /// Leaves the match.
-    void TearDown();
+    /// Hangs up.
+    void LeaveMatch();
 
     std::shared_ptr<VantorSession> vantorSession;
-    /// Owns the subscriptions to the session. It is gone as soon as the lobby is over, which may be long before the
-    /// screen is.
-    struct SessionListener : Trackable {};
-    std::unique_ptr<SessionListener> sessionListener;
+    bool isOver = false; // a game has started, or the player is on the way home
 };
 
 } // namespace Quarrow::Vexa

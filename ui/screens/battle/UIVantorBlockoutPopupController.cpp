@@ -106,25 +106,17 @@ void UIVantorBlockoutPopupController::OnShowStart() {
     audio.PlayMusic(audio.Constants().bgmBlockout, true, 1, true);
     View()->ClearSessionResult();
     View()->PlayLoadingResultsTransitionIn();
-    vantorSession = std::dynamic_pointer_cast<VantorSession>(App().MultiplayerManager()->MultiplayerSession());
-    if (!vantorSession)
+    const auto session = std::dynamic_pointer_cast<VantorSession>(App().MultiplayerManager()->MultiplayerSession());
+    if (!session)
         return;
-    vantorSession->OnSessionStatusChanged.Add(this,
-                                              &UIVantorBlockoutPopupController::VantorSessionStatusChangedHandler);
-    VantorSessionStatusChangedHandler(vantorSession->CurrentSessionStatus());
+    if (const std::optional<VantorSession::Result>& result = session->VantorSessionResult())
+        ShowSessionResult(*result);
+    else
+        Listen(session->OnVantorSessionResultReceived, &UIVantorBlockoutPopupController::ShowSessionResult);
 }
 
 void UIVantorBlockoutPopupController::OnShowEnd() {
     Listen(View()->OnClickDone, [this] { RunAndClose(Model()->OnClickDone); });
-}
-
-void UIVantorBlockoutPopupController::VantorSessionStatusChangedHandler(VantorStatus status) {
-    if (status != VantorStatus::VantorSessionResultReceived)
-        return;
-    ShowSessionResult(vantorSession->VantorSessionResult().value());
-    App().MultiplayerManager()->DestroyServerConnection();
-    vantorSession->OnSessionStatusChanged.Remove(this,
-                                                 &UIVantorBlockoutPopupController::VantorSessionStatusChangedHandler);
 }
 
 /// The server counts places from 0.

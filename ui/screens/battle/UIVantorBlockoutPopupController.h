@@ -59,10 +59,7 @@ private:
 class UIVantorBlockoutPopupController : public UIController<UIVantorBlockoutPopupView, UIVantorBlockoutModel> {
     void OnShowStart() override;
     void OnShowEnd() override;
-    void VantorSessionStatusChangedHandler(VantorStatus status);
     void ShowSessionResult(const VantorSession::Result& result);
-
-    std::shared_ptr<VantorSession> vantorSession; // null when the match is no battle
 };
 
 } // namespace Quarrow::Vexa

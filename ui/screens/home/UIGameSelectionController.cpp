@@ -60,6 +60,9 @@ VantorSeasonAnalyticsInfo SeasonForAnalytics() {
 void UIGameSelectionController::OnShowStart() {
     UIController::OnShowStart();
     SubscribeToView();
+    // Whoever is at home is in no match, whichever way they came. A game that still runs hangs up itself.
+    if (!App().MinigameManager()->MainPlayerHub())
+        App().MultiplayerManager()->TearDown();
     App().ZentideManager()->ExitZentide();
     const auto& avatar = ProfileManager::Player()->playerPreferences.value().selectedAvatar;
     View()->SetPlayerAvatar(App().AvatarManager()->GetSpriteFromId(avatar));
