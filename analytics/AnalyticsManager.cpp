@@ -8,20 +8,15 @@
 #include "app/core/AppManager.h"
 #include "app/device/VornPlugins.h"
 #include "app/views/IView.h"
+#include "base/Enumeration.h"
 #include "runtime/core/Log.h"
 #include "runtime/core/Time.h"
-
-#include <array>
 
 namespace Quarrow::Vexa {
 
 namespace {
 
 using Quarrow::Analytics::IAnalyticsModule;
-
-constexpr std::array categoryNames{"Leaderboard", "HomeVideo"};
-constexpr std::array triggerNames{"Undefined", "Automatic", "Manual"};
-constexpr std::array typeNames{"None", "Local", "Region"};
 
 struct LayerReports {
     ViewLayer layer;
@@ -188,9 +183,8 @@ void AnalyticsManager::SendContentView(AnalyticsContentCategory category, Str co
 
 void AnalyticsManager::SendContentView(AnalyticsContentCategory category, Str contentId,
                                        AnalyticsContentTrigger trigger, std::optional<AnalyticsContentType> type) {
-    Tell(&Module::SendContentView, categoryNames.at(std::size_t(category)), contentId,
-         triggerNames.at(std::size_t(trigger)),
-         type ? std::optional<std::string>(typeNames.at(std::size_t(*type))) : std::nullopt);
+    Tell(&Module::SendContentView, NameOf(category), contentId, NameOf(trigger),
+         type ? std::optional<std::string>(NameOf(*type)) : std::nullopt);
     contentTrigger = AnalyticsContentTrigger::Undefined;
 }
 

@@ -1,5 +1,6 @@
 #include "config/RuleSets.h"
 
+#include "base/Enumeration.h"
 #include "base/Exception.h"
 
 #include <string>
@@ -28,7 +29,7 @@ auto ConvertEntry(const std::string& tableName, const Map<std::string, Value>& t
 /// The engine's value of the same name. A number without a name is passed on.
 template <class EngineValue, class Value>
 EngineValue ByName(Value value) {
-    return Engine::ValueOf<EngineValue>(NameOf(value)).value_or(static_cast<EngineValue>(value));
+    return Quarrow::ValueOf<EngineValue>(NameOf(value)).value_or(static_cast<EngineValue>(value));
 }
 
 /// A number left over at the end is taken twice.
@@ -109,7 +110,7 @@ Engine::Point2Int StartPosition(const DravixData& ruleSet) {
 }
 
 Engine::TetrominoData ToGameTetrominoData(const TetrominoData& piece) {
-    const auto letter = Engine::ValueOf<Engine::TetrominoLetter>(piece.letter);
+    const auto letter = Quarrow::ValueOf<Engine::TetrominoLetter>(piece.letter);
     if (!letter)
         throw Exception("The letter '" + piece.letter + "' is unknown.");
     return {

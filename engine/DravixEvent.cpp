@@ -1,33 +1,25 @@
 #include "engine/DravixEvent.h"
 
-#include <array>
-#include <string_view>
-#include <utility>
+#include "base/Enumeration.h"
 
 namespace Quarrow::Vexa::Engine {
 
+namespace {
+constexpr auto bitNames = []<int... bits>(std::integer_sequence<int, bits...>) {
+    return std::to_array({EnumeratorName<DravixEventType(1u << bits)>()...});
+}(std::make_integer_sequence<int, 32>());
+} // namespace
+
 std::string ToString(DravixEventType type) {
-    using enum DravixEventType;
-    constexpr auto names = std::to_array<std::pair<DravixEventType, std::string_view>>({
-        {MoveLeft, "MoveLeft"},
-        {MoveRight, "MoveRight"},
-        {RotateClockwise, "RotateClockwise"},
-        {RotateCounterClockwise, "RotateCounterClockwise"},
-        {HardDrop, "HardDrop"},
-        {Hold, "Hold"},
-        {SoftDropStart, "SoftDropStart"},
-        {SoftDropEnd, "SoftDropEnd"},
-        {GoVantor, "GoVantor"},
-    });
     std::string text;
-    auto unnamed = static_cast<std::uint32_t>(type);
-    for (const auto& [bit, name] : names) {
-        if (!HasAny(type, bit))
+    for (std::size_t bit = 0; bit < bitNames.size(); ++bit) {
+        if ((static_cast<std::uint32_t>(type) >> bit & 1) == 0)
             continue;
-        unnamed &= ~static_cast<std::uint32_t>(bit);
-        text.append(text.empty() ? "" : ", ").append(name);
+        if (bitNames[bit].empty())
+            return std::to_string(static_cast<std::int32_t>(type));
+        text.append(text.empty() ? "" : ", ").append(bitNames[bit]);
     }
-    return unnamed != 0 || text.empty() ? std::to_string(static_cast<std::int32_t>(type)) : text;
+    return text.empty() ? "0" : text;
 }
 
 std::string ToString(const DravixEvent& dravixEvent) {

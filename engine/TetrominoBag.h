@@ -9,9 +9,6 @@
 namespace Quarrow::Vexa::Engine {
 
 enum class TetrominoBagAlgorithm : std::int32_t { Random7 };
-constexpr auto NamesOf(TetrominoBagAlgorithm) {
-    return std::to_array<std::string_view>({"Random7"});
-}
 
 class TetrominoBag {
 public:

@@ -5,15 +5,11 @@
 #include "protocol/protocol_common.h"
 
 #include <optional>
-#include <string_view>
 
 namespace Quarrow::Vexa {
 
 /// DISABLED: the game has the permission, but the device's location service is switched off.
 enum class LocationAuthState { DISABLED = 0, NOT_REQUESTED = 1, NOT_AUTHORIZED = 2, AUTHORIZED = 3 };
-constexpr std::string_view NamesOf(LocationAuthState) {
-    return "DISABLED NOT_REQUESTED NOT_AUTHORIZED AUTHORIZED";
-}
 
 /// The location is set exactly when `success` is true.
 using OnLocationFinish = std::function<void(bool success, std::optional<Protocol::Common::GPSLocation> location)>;

@@ -3,6 +3,7 @@
 #include "app/core/AppManager.h"
 #include "app/location/LocationManager.h"
 #include "app/log/L.h"
+#include "base/Enumeration.h"
 
 namespace Quarrow::Vexa {
 
@@ -19,7 +20,7 @@ void UILocationConfirmationPopupController::OnShowEnd() {
 }
 
 void UILocationConfirmationPopupController::GetPermissionHandler(LocationAuthState state) {
-    L::Class("Permission changed to: " + WordOf(state));
+    L::Class("Permission changed to: " + NameOf(state));
     if (state != LocationAuthState::NOT_REQUESTED)
         Run(OnPermissionChanged);
 }

@@ -15,7 +15,6 @@ public:
     /// How many units are shown: all of them down to the seconds, two, or one. The first unit is the largest that isn't
     /// zero, but at least minutes.
     enum class DisplayType { Regular, Short, Least };
-    friend constexpr std::string_view NamesOf(DisplayType) { return "Regular Short Least"; }
 
     DisplayType displayType = DisplayType::Regular;
     /// A text in which {0} stands for the time. If it is empty, the time stands alone.

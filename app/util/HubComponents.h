@@ -1,14 +1,9 @@
 // The parts that a board's hub shows beside the board, as flags.
 #pragma once
 
-#include <string_view>
-
 namespace Quarrow::Vexa {
 
 enum class HubComponents { None = 0, NextQueue = 1, Holder = 2 };
-constexpr std::string_view NamesOf(HubComponents) {
-    return "None NextQueue Holder NextQueue|Holder";
-}
 
 constexpr HubComponents operator|(HubComponents a, HubComponents b) {
     return HubComponents(int(a) | int(b));

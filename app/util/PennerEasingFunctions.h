@@ -4,8 +4,6 @@
 //     alpha = PennerEasingFunctions::GetFunction(type)(elapsed, from, to - from, duration);
 #pragma once
 
-#include <string_view>
-
 namespace Quarrow::Vexa {
 
 // clang-format off
@@ -22,19 +20,6 @@ enum class PennerEasingFunctionType {
     BounceEaseIn, BounceEaseOut, BounceEaseInOut, BounceEaseOutIn,
     BackEaseIn, BackEaseOut, BackEaseInOut, BackEaseOutIn,
 };
-constexpr std::string_view NamesOf(PennerEasingFunctionType) {
-    return "Linear"
-           " ExpoEaseIn ExpoEaseOut ExpoEaseInOut ExpoEaseOutIn"
-           " CircEaseIn CircEaseOut CircEaseInOut CircEaseOutIn"
-           " QuadEaseIn QuadEaseOut QuadEaseInOut QuadEaseOutIn"
-           " SineEaseIn SineEaseOut SineEaseInOut SineEaseOutIn"
-           " CubicEaseIn CubicEaseOut CubicEaseInOut CubicEaseOutIn"
-           " QuartEaseIn QuartEaseOut QuartEaseInOut QuartEaseOutIn"
-           " QuintEaseIn QuintEaseOut QuintEaseInOut QuintEaseOutIn"
-           " ElasticEaseIn ElasticEaseOut ElasticEaseInOut ElasticEaseOutIn"
-           " BounceEaseIn BounceEaseOut BounceEaseInOut BounceEaseOutIn"
-           " BackEaseIn BackEaseOut BackEaseInOut BackEaseOutIn";
-}
 // clang-format on
 
 namespace PennerEasingFunctions {

@@ -1,11 +1,11 @@
 #include "app/views/ViewModelID.h"
 
-#include "runtime/core/Words.h"
+#include "base/Enumeration.h"
 
 namespace Quarrow::Vexa {
 
 std::string AssetIdOf(ViewModelID id) {
-    return Runtime::WordOf(id);
+    return NameOf(id);
 }
 
 } // namespace Quarrow::Vexa

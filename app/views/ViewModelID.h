@@ -2,7 +2,6 @@
 #pragma once
 
 #include <string>
-#include <string_view>
 
 namespace Quarrow::Vexa {
 
@@ -50,18 +49,6 @@ enum class ViewModelID {
     UIZentideLegalPopupView,
     UIDLCConsentPopupView,
 };
-constexpr std::string_view NamesOf(ViewModelID) {
-    return "UIGameSelectionView UIGameplayView UIMultiplayerGameView UIAskForNameScreenView UILobbyView "
-           "UIZentLobbyView UIZentideDetailsView UILeaderboardView UIThemeSelectionView UISettingsView "
-           "UIHowToPlayView UIZentideView UINotificationAskForPermission UIProfileView UIOnboardingScreenView "
-           "UITemplateView UIInboxView UIInboxMessageDetailsView UILoadingView UIBasicPopupView UILoadingPopupView "
-           "UIMatchLoadingPopupView UIGenericTwoButtonsPopupView UIGenericPopupView UIThemeConfirmPopupView "
-           "UIQuitGamePopupView UIVantorVictoryPopupView UIVantorBlockoutPopupView UIMarathonBlockoutPopupView "
-           "UIRateUsPopupView UIZentideWinnerPopupView UIZentideEndGameVideoPopupView UIBlockoutZentPopupView "
-           "UIWinnersLoadingPopupView UITurnOnNotificationsPopupView UIPrizeDrawsListPopupView "
-           "UIPrizeDrawsSummaryPopupView UILocationPermissionsPopupView UILocationServicesPopupView "
-           "UIZentideLocationPopupView UIZentideLegalPopupView UIDLCConsentPopupView";
-}
 
 std::string AssetIdOf(ViewModelID id);
 

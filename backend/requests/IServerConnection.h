@@ -46,9 +46,6 @@ enum class MatchMakingError {
     RealtimeAlreadyStarted,
     LocationChanged
 };
-constexpr std::string_view NamesOf(MatchMakingError) {
-    return "PlayerBanned AlreadyStarted RealtimeConnectionFailed RealtimeAlreadyStarted LocationChanged";
-}
 enum class ZentError { PlayerBanned };
 
 struct ZentDataFetchResponse {

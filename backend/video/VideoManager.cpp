@@ -1,6 +1,6 @@
 #include "backend/video/VideoManager.h"
 
-#include "runtime/core/Words.h"
+#include "base/Enumeration.h"
 #include "runtime/scene/SceneObject.h"
 
 namespace Quarrow::Vexa {
@@ -13,7 +13,7 @@ void VideoManager::Initialize(const ManagerData& settings) {
 Ref<VideoPlayer> VideoManager::GetOrCreateVideoPlayer(VideoPlayerId videoPlayerId) {
     Ref<VideoPlayer>& player = videoPlayers[videoPlayerId];
     if (!player)
-        player = SceneObject::Create(WordOf(videoPlayerId), Object())->AddComponent<VideoPlayer>();
+        player = SceneObject::Create(NameOf(videoPlayerId), Object())->AddComponent<VideoPlayer>();
     return player;
 }
 

@@ -9,9 +9,6 @@
 namespace Quarrow::Vexa {
 
 enum class VideoPlayerId { OnboardingPlayer, HomePlayer, FtuePlayer, ZentidePlayer, ZentideEndPlayer };
-constexpr std::string_view NamesOf(VideoPlayerId) {
-    return "OnboardingPlayer HomePlayer FtuePlayer ZentidePlayer ZentideEndPlayer";
-}
 
 class VideoManager : public BaseManager<> {
 public:

@@ -40,7 +40,7 @@ requires std::is_enum_v<Enumeration>
 void Read(const std::string& word, Enumeration& value) {
     const auto found = ValueOf<Enumeration>(word);
     if (!found)
-        Refuse("'" + word + "' is no value of this field");
+        Refuse(UnknownName<Enumeration>(word));
     value = *found;
 }
 
@@ -151,16 +151,13 @@ TrialGateData ReadGate(Words words) {
 
 Script::Input ReadInput(Words words) {
     using Action = Script::Input::Action;
-    static const std::map<std::string, Action> calls{
-        {"CallGoVantor", Action::CallGoVantor}, {"GravityOff", Action::GravityOff}, {"GravityOn", Action::GravityOn}};
     if (words.size() != 2)
         Refuse("an input is a step and a name");
     Script::Input input;
     Read(words[0], input.step);
-    if (const auto call = calls.find(words[1]); call != calls.end()) {
-        input.action = call->second;
+    input.action = ValueOf<Action>(words[1]).value_or(Action::Apply);
+    if (input.action != Action::Apply)
         return input;
-    }
     for (int bit = 0; bit < 8; ++bit) {
         input.type = static_cast<DravixEventType>(1 << bit);
         if (ToString(input.type) == words[1])

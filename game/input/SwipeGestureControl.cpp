@@ -1,6 +1,7 @@
 #include "game/input/SwipeGestureControl.h"
 
 #include "app/profile/ProfileManager.h"
+#include "base/Enumeration.h"
 #include "config/GestureTemplates.h"
 #include "engine/DravixEngine.h"
 #include "game/input/GestureArea.h"
@@ -77,7 +78,7 @@ void SwipeGestureControl::Disable() {
 
 void SwipeGestureControl::SetMode(Mode value) {
     mode = value;
-    modeLabel->SetContent("Swipe (Variant:" + WordOf(mode) + ")");
+    modeLabel->SetContent("Swipe (Variant:" + NameOf(mode) + ")");
 }
 
 Ref<TetrominoObject> SwipeGestureControl::Ghost() const {

@@ -23,7 +23,6 @@ public:
         FlickPlusDragPreMove, // a quick stroke sideways moves one column, however long it is
         Final                 // knows no gesture
     };
-    friend constexpr std::string_view NamesOf(Mode) { return "Drag FlickPlusDragPreMove Final"; }
 
     SwipeGestureControl();
     ~SwipeGestureControl() override;

@@ -85,7 +85,7 @@ void MinigameManager::SendSoloRowClear(int numLines) const {
 
 void MinigameManager::SendSoloHoldBlockAnalytics(const Engine::Tetromino& tetromino) const {
     auto record = Report<Events::GAMESoloHoldBlock>();
-    record.name = Engine::NameOf(tetromino.Letter());
+    record.name = NameOf(tetromino.Letter());
     App().Analytics()->LogEvent(record);
 }
 

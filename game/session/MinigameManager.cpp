@@ -94,7 +94,7 @@ std::shared_ptr<const Engine::DravixData> MinigameManager::CreateDravixData(std:
 }
 
 void MinigameManager::SetupGameController(Engine::GameMode mode) {
-    L::Method("Setup Minigame Config with: " + Engine::NameOf(mode));
+    L::Method("Setup Minigame Config with: " + NameOf(mode));
     const auto next = BaseGameController::CreateController(mode); // where this throws, the game before goes on
     EndGame();
     gameMode = mode;

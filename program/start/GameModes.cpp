@@ -14,7 +14,7 @@ std::shared_ptr<BaseGameController> BaseGameController::CreateController(Engine:
         return std::make_shared<VantorGameController>();
     if (gameMode == Engine::GameMode::Zentide)
         return std::make_shared<ZentideGameController>();
-    throw VexaException(Format("Game mode {0} not supported.", Engine::NameOf(gameMode)));
+    throw VexaException(Format("Game mode {0} not supported.", NameOf(gameMode)));
 }
 
 } // namespace Quarrow::Vexa

@@ -16,9 +16,6 @@
 namespace Quarrow::Vexa {
 
 enum class ChannelStatus { TimedOut, UnexpectedDisconnect, Reconnected, ReconnectionAttemptsExhausted };
-constexpr std::string_view NamesOf(ChannelStatus) {
-    return "TimedOut UnexpectedDisconnect Reconnected ReconnectionAttemptsExhausted";
-}
 
 /// A failure stops it until Reconnect. Its callbacks run on the main thread. They may be empty, and they may
 /// unsubscribe, or destroy the service.

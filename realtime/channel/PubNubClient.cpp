@@ -2,9 +2,9 @@
 
 #include "app/log/L.h"
 #include "base/Base64.h"
+#include "base/Enumeration.h"
 #include "protocol/Encodings.h"
 #include "runtime/core/Time.h"
-#include "runtime/core/Words.h"
 
 namespace Quarrow::Vexa {
 
@@ -38,7 +38,7 @@ void PubNubClient::StatusHandler(ChannelStatus status) {
     switch (status) {
     case ChannelStatus::TimedOut:
     case ChannelStatus::UnexpectedDisconnect:
-        L::ClassFormat("PubNub disconnected: {0}, reconnecting...", WordOf(status));
+        L::ClassFormat("PubNub disconnected: {0}, reconnecting...", NameOf(status));
         return pubnub->Reconnect();
     case ChannelStatus::Reconnected:
         return L::Class("PubNub reconnected!");

@@ -24,8 +24,6 @@ enum class DisconnectedReason {
     Debug
 };
 
-std::string_view NameOf(DisconnectedReason reason);
-
 struct DisconnectedInfo {
     DisconnectedInfo(DisconnectedReason reason, std::string details, LibraryDisconnectedReason libraryReason);
     DisconnectedInfo(DisconnectedReason reason, std::string details, Protocol::RealTime::RealTimeErrorReason error);

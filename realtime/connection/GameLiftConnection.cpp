@@ -7,6 +7,7 @@
 #include "app/profile/ProfileManager.h"
 #include "backend/AppInfo.h"
 #include "backend/ConfigManager.h"
+#include "base/Enumeration.h"
 #include "config/DateTimes.h"
 #include "engine/DravixEngine.h"
 #include "protocol/config.h"
@@ -269,7 +270,7 @@ void GameLiftConnection::PeerDisconnectedEventHandler(DisconnectedReason reason,
     const Action callback = connectFailureCallback; // the call may destroy this link
     if (connectionState == ConnectionState::Connecting && callback) {
         L::ClassFormat("Calling connectFailureCallback for disconnect reason {0} {1} {2}", NameOf(reason),
-                       WordOf(libraryReason), details);
+                       NameOf(libraryReason), details);
         return callback();
     }
     DisconnectAndCloseNow(reason, details, libraryReason);

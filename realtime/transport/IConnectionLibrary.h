@@ -17,9 +17,6 @@ enum class LibraryDisconnectedReason {
     /// The owner of the transport has decided so, for example after a silence.
     Custom
 };
-constexpr std::string_view NamesOf(LibraryDisconnectedReason) {
-    return "RemoteClosed SendException ReadException Custom";
-}
 
 /// A transport serves one connection, and a new connection takes a new one. All events are raised by PollEvents, in the
 /// order in which they happened, so a listener that subscribes right after Connect misses nothing.

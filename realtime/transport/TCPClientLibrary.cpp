@@ -3,8 +3,8 @@
 #include "app/core/VexaException.h"
 #include "app/log/L.h"
 #include "app/log/RealtimeConnectionLogUtils.h"
+#include "base/Enumeration.h"
 #include "realtime/transport/TCPUtils.h"
-#include "runtime/core/Words.h"
 
 namespace Quarrow::Vexa {
 
@@ -41,7 +41,7 @@ void TCPClientLibrary::PollEvents() {
     }
     if (client && ending) {
         Dispose();
-        L::Group("TCPLibrary", Format("TCPClientLibrary {0} sending OnPeerDisconnect", WordOf(ending->reason)));
+        L::Group("TCPLibrary", Format("TCPClientLibrary {0} sending OnPeerDisconnect", NameOf(ending->reason)));
         OnPeerDisconnect(ending->reason, ending->details);
     }
 }

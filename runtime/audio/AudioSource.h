@@ -8,9 +8,6 @@ namespace Quarrow::Runtime {
 
 /// Each group has a volume level in the AudioMixer.
 enum class AudioGroup { Sounds, Music };
-constexpr std::string_view NamesOf(AudioGroup) {
-    return "sounds music";
-}
 
 /// The clip stops when the component is disabled or its object is deactivated.
 class AudioSource : public Component {

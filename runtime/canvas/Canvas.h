@@ -14,9 +14,6 @@ enum class CanvasMode {
     Camera, // in the world, in front of its camera; without a camera it is an overlay
     Overlay // over all that cameras draw; a world unit is a pixel of the screen
 };
-constexpr std::string_view NamesOf(CanvasMode) {
-    return "camera overlay";
-}
 
 /// A canvas inside another is an ordinary rect that uses the outermost one's camera and scale. It has its own sorting
 /// layer and order, and isn't clipped by what is around it. A disabled canvas hides its graphics, also from touches.

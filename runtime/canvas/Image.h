@@ -14,9 +14,6 @@ namespace Quarrow::Runtime {
 /// Contain and Cover keep the sprite's proportions: Contain shows all of it inside the rect, Cover fills the rect and
 /// cuts off the rest. The rect's pivot aligns the sprite.
 enum class ImageFit { Stretch, Contain, Cover };
-constexpr std::string_view NamesOf(ImageFit) {
-    return "stretch contain cover";
-}
 
 class Image : public Graphic, public PartialFill, public ILayoutElement {
 public:

@@ -9,9 +9,6 @@ namespace Quarrow::Runtime {
 
 /// Where a group's children go when they don't fill it.
 enum class Placement { TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight };
-constexpr std::string_view NamesOf(Placement) {
-    return "top-left top top-right left center right bottom-left bottom bottom-right";
-}
 
 class LayoutGroup : public LayoutComponent, public ILayoutElement, public ILayoutGroup {
 public:

@@ -16,9 +16,6 @@ enum class ChildSize {
     Expand,    // the same, with every child flexible
     Equal      // all alike, filling the room
 };
-constexpr std::string_view NamesOf(ChildSize) {
-    return "keep spread preferred expand equal";
-}
 
 class LineLayoutGroup : public LayoutGroup {
 public:

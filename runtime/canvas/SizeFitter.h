@@ -9,9 +9,6 @@
 namespace Quarrow::Runtime {
 
 enum class FitTo { Nothing, Min, Preferred };
-constexpr std::string_view NamesOf(FitTo) {
-    return "nothing min preferred";
-}
 
 class SizeFitter : public LayoutComponent, public ILayoutController {
 public:

@@ -23,9 +23,6 @@ class Sprite;
 /// Several states may hold at once. On is for toggles, Waiting for buttons, Typing and Error for input fields. Off is
 /// any control that can't be used.
 enum class ControlState { On, Pressed, Waiting, Typing, Error, Off };
-constexpr std::string_view NamesOf(ControlState) {
-    return "on pressed waiting typing error off";
-}
 
 struct ShownState {
     bool holds = false;

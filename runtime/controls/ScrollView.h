@@ -25,7 +25,6 @@ class ScrollView : public Component,
                    public IRevealHandler {
 public:
     enum class Ends { Elastic, Clamped };
-    friend constexpr std::string_view NamesOf(Ends) { return "Elastic Clamped"; }
 
     Ref<SceneObject> content;
     bool horizontal = true, vertical = true;

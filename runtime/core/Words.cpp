@@ -1,8 +1,7 @@
 #include "runtime/core/Words.h"
 
-#include "base/Exception.h"
-
 #include <algorithm>
+#include <cctype>
 #include <charconv>
 #include <cmath>
 #include <cstdint>
@@ -61,6 +60,17 @@ int ParseChoice(std::string_view text, std::string_view choices) {
     if (found == words.end())
         Refuse(text, "one of: " + std::string(choices));
     return int(found - words.begin());
+}
+
+std::string ToPascalCase(std::string_view word) {
+    std::string name;
+    bool startsWord = true;
+    for (const char letter : word) {
+        if (letter != '-')
+            name += startsWord ? char(std::toupper(static_cast<unsigned char>(letter))) : letter;
+        startsWord = letter == '-';
+    }
+    return name;
 }
 
 } // namespace Quarrow::Runtime

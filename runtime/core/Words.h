@@ -1,7 +1,11 @@
 // Parses authored text. Text of the wrong form throws.
 #pragma once
 
+#include "base/Enumeration.h"
+#include "base/Exception.h"
+
 #include <cstddef>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -19,10 +23,16 @@ Number ParseNumber(std::string_view text);
 std::vector<float> ParseNumbers(std::string_view text, std::size_t least, std::size_t most);
 /// The index of a word in a list of words with spaces between them.
 int ParseChoice(std::string_view text, std::string_view choices);
-/// The reverse of ParseChoice, for an enumeration whose NamesOf is such a list.
+/// Makes FromLeft of `from-left`, and leaves FromLeft as it is.
+std::string ToPascalCase(std::string_view word);
+/// The value of this name, which may also be written in lower case with dashes: `FromLeft` or `from-left`.
 template <class Enumeration>
-std::string WordOf(Enumeration value) {
-    return std::string(Split(NamesOf(value)).at(std::size_t(value)));
+Enumeration ParseEnumeration(std::string_view text) {
+    const std::string_view word = Trim(text);
+    const std::optional<Enumeration> value = ValueOf<Enumeration>(ToPascalCase(word));
+    if (!value)
+        throw Exception(UnknownName<Enumeration>(word));
+    return *value;
 }
 
 } // namespace Quarrow::Runtime

@@ -18,9 +18,6 @@ struct Ray {
 /// How distances are measured when drawing from far to near: along the direction of view, or straight from the camera.
 /// Automatic is AlongView for an orthographic camera, and FromCamera for a perspective one.
 enum class TransparencySort { Automatic, AlongView, FromCamera };
-constexpr std::string_view NamesOf(TransparencySort) {
-    return "automatic along-view from-camera";
-}
 
 /// A running camera draws in every frame that is drawn: first the cameras with a target, then the others, each by
 /// rising depth. There is no depth buffer, so the order in Drawable.h alone decides what is in front. The object's

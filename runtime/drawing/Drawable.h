@@ -8,9 +8,6 @@
 namespace Quarrow::Runtime {
 
 enum class SortingLayer { Back, Default, Front };
-constexpr std::string_view NamesOf(SortingLayer) {
-    return "Back Default Front";
-}
 
 /// Cameras draw by sorting layer, then by sorting order, then from far to near, then from older objects to newer ones.
 class Sorted : public Component {

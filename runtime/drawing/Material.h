@@ -43,9 +43,6 @@ struct Shader {
 };
 
 enum class Blend { Normal, Additive, Multiply, Screen, Replace };
-constexpr std::string_view NamesOf(Blend) {
-    return "normal additive multiply screen replace";
-}
 
 /// A material from materials/<path>.xml, which all who load it share. A copy is a material of its own. While there is a
 /// window, loading also compiles the shader. That can take several frames, so load materials before a game begins.

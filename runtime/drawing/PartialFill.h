@@ -6,16 +6,11 @@
 
 #include "runtime/drawing/Mesh.h"
 
-#include <string_view>
-
 namespace Quarrow::Runtime {
 
 class FieldList;
 
 enum class ImageFill { Whole, FromLeft, FromRight, FromBottom, FromTop, Clockwise, CounterClockwise };
-constexpr std::string_view NamesOf(ImageFill) {
-    return "whole from-left from-right from-bottom from-top clockwise counter-clockwise";
-}
 
 /// The fields of a component that can show its picture in part.
 struct PartialFill {

@@ -8,9 +8,6 @@
 namespace Quarrow::Runtime {
 
 enum class Caps { Flat, Round };
-constexpr std::string_view NamesOf(Caps) {
-    return "flat round";
-}
 
 /// The width and the gradient are read by the share of the band's length, which goes from 0 at its start to 1 at its
 /// end. The x of uv2 is that share too, and its y goes from 0 to 1 across the band.

@@ -62,11 +62,7 @@ Easing Easing::Parse(std::string_view text) {
         easing.overshoot = ParseNumber<float>(text.substr(open + 1, text.size() - open - 2));
         text = text.substr(0, open);
     }
-    if (text == "linear")
-        return easing;
-    const std::size_t dash = std::min(text.find('-'), text.size());
-    const int family = ParseChoice(text.substr(0, dash), "quad cubic quart quint sine expo circ back elastic bounce");
-    easing.ease = Ease(1 + 3 * family + ParseChoice(text.substr(dash), "-in -out -in-out"));
+    easing.ease = ParseEnumeration<Ease>(text);
     return easing;
 }
 

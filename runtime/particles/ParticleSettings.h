@@ -29,14 +29,8 @@ struct Burst {
 };
 
 enum class EmitterShape { Point, Box, Disc, Ring };
-constexpr std::string_view NamesOf(EmitterShape) {
-    return "point box disc ring";
-}
 
 enum class ParticleSpace { Local, World };
-constexpr std::string_view NamesOf(ParticleSpace) {
-    return "local world";
-}
 
 struct ParticleSettings {
     // These decide when particles are emitted. A round of emission takes `duration`.

@@ -10,7 +10,7 @@
 //     bool, numbers, text      true   12.5   Hello
 //     vectors, Rect, Insets    12 -4         (a single number fills all of a vector)
 //     Color                    see Color.h
-//     an enumeration           a word from its `constexpr std::string_view NamesOf(Enum)`, where the first stands for 0
+//     an enumeration           the name of a value: FromLeft or from-left
 //     a class with Parse       whatever its `static T Parse(std::string_view)` takes
 //     Ref<T>                   #Name or #Row/Name for the nearest such object in this tree, # for this object itself;
 //                              or the path of another template, which #Name may follow

@@ -30,7 +30,7 @@ struct FieldType : PlainFieldType<T> {
         if constexpr (requires { T::Parse(text); })
             return T::Parse(text);
         else if constexpr (std::is_enum_v<T>)
-            return T(ParseChoice(text, NamesOf(T())));
+            return ParseEnumeration<T>(text);
         else if constexpr (std::is_arithmetic_v<T> && !std::is_same_v<T, bool>)
             return ParseNumber<T>(text);
         else {

@@ -13,9 +13,6 @@ namespace Quarrow::Runtime {
 
 /// Decides which cameras draw an object. Children don't inherit it.
 enum class Layer { Default, UI, Snapshot, Water };
-constexpr std::string_view NamesOf(Layer) {
-    return "Default UI Snapshot Water";
-}
 
 /// Whether an object that gets another parent keeps its local values or its place in the world.
 enum class Keep { Local, World };

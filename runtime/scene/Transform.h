@@ -4,16 +4,12 @@
 #include "runtime/core/Math.h"
 
 #include <array>
-#include <string_view>
 
 namespace Quarrow::Runtime {
 
 class SceneObject;
 
 enum class Edge { Left, Right, Top, Bottom };
-constexpr std::string_view NamesOf(Edge) {
-    return "left right top bottom";
-}
 
 struct Pose {
     Vector3 position;

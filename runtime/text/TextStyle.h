@@ -4,21 +4,14 @@
 #include "runtime/text/Font.h"
 
 #include <optional>
-#include <string_view>
 
 namespace Quarrow::Runtime {
 
 class FieldList;
 
 enum class TextAlign { Left, Center, Right };
-constexpr std::string_view NamesOf(TextAlign) {
-    return "left center right";
-}
 
 enum class VerticalAlign { Top, Middle, Bottom };
-constexpr std::string_view NamesOf(VerticalAlign) {
-    return "top middle bottom";
-}
 
 /// What happens to a text that is too long for its rect. A single line is never too high.
 enum class TextOverflow {
@@ -26,9 +19,6 @@ enum class TextOverflow {
     Ellipsis,
     Shrink // down to leastSize, and beyond that with an ellipsis
 };
-constexpr std::string_view NamesOf(TextOverflow) {
-    return "visible ellipsis shrink";
-}
 
 /// A resource, which is loaded by the name of its element in text-roles.xml. Lengths are in canvas units.
 struct TextRole {

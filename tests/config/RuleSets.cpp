@@ -114,7 +114,7 @@ TEST(RuleSets, WithTheUsualValuesAreTheEnginesOwnRules) {
         EXPECT_EQ(pieces[i].minosCenteringOffset, piece.minosCenteringOffset);
         EXPECT_EQ(pieces[i].monominosPoints, piece.monominosPoints);
         EXPECT_EQ(pieces[i].tspinPoints, piece.tspinPoints);
-        EXPECT_EQ(pieces[i].superRotationPoints, piece.superRotationPoints) << Engine::NameOf(piece.letter);
+        EXPECT_EQ(pieces[i].superRotationPoints, piece.superRotationPoints) << Quarrow::NameOf(piece.letter);
     }
 }
 
@@ -161,7 +161,7 @@ TEST(RuleSets, MeanTheEnginesValuesOfTheSameName) {
     for (const GameMode mode :
          {GameMode::Marathon, GameMode::Vantor, GameMode::Zentide, GameMode::Replay, GameMode{9}}) {
         ruleSet.gameMode = mode;
-        EXPECT_EQ(Engine::NameOf(CreateDravixData(config, "solo")->gameMode), NameOf(mode));
+        EXPECT_EQ(Quarrow::NameOf(CreateDravixData(config, "solo")->gameMode), NameOf(mode));
     }
     ruleSet.levelMode = LevelMode::LinesPerLevel;
     ruleSet.linesPerLevel = {10, 20};
@@ -186,7 +186,7 @@ TEST(RuleSets, HaveTheirGatesInOrder) {
     ASSERT_EQ(result.trialGateDatas.size(), trials.gates.size());
     for (std::size_t i = 0; i < trials.gates.size(); ++i) {
         const Engine::TrialGateData& gate = result.trialGateDatas[i];
-        EXPECT_EQ(Engine::NameOf(gate.penaltyType), trials.gates[i]);
+        EXPECT_EQ(Quarrow::NameOf(gate.penaltyType), trials.gates[i]);
         EXPECT_EQ(gate.duration, 1800);
         EXPECT_EQ(gate.level, 3);
         EXPECT_EQ(gate.scoreGoal, 600);

@@ -1,11 +1,11 @@
 // The client of a tournament's channel, against the local server and its faults.
 #include "app/log/L.h"
 #include "base/Base64.h"
+#include "base/Enumeration.h"
 #include "protocol/Encodings.h"
 #include "realtime/channel/PubNubClient.h"
 #include "realtime/match/MultiplayerManager.h"
 #include "runtime/core/Log.h"
-#include "runtime/core/Words.h"
 #include "tests/support/game/BackendTest.h"
 
 namespace Quarrow::Testing {
@@ -45,7 +45,7 @@ protected:
     void SetUp() override {
         ChannelTest::SetUp();
         service->OnStatus = [this](ChannelStatus status) {
-            heard.push_back(WordOf(status));
+            heard.push_back(NameOf(status));
             if (status == ChannelStatus::TimedOut || status == ChannelStatus::UnexpectedDisconnect)
                 service->Reconnect();
         };

@@ -1,4 +1,5 @@
 #include "app/log/L.h"
+#include "base/Enumeration.h"
 #include "engine/DravixEvent.h"
 #include "runtime/device/Lifecycle.h"
 #include "runtime/device/TcpSocket.h"
@@ -41,7 +42,7 @@ TEST_P(CloseReasons, AreToldOnce) {
     });
     link->OnMatchAlreadyStartedReceived.Add([&] { told.push_back("too late"); });
     link->OnNetworkDisconnected.Add([&](const DisconnectedInfo& info) {
-        told.push_back(std::string(NameOf(info.reason)) + ": " + info.details);
+        told.push_back(NameOf(info.reason) + ": " + info.details);
         if (info.reason == DisconnectedReason::RealTimeError)
             told.push_back(VEXA::NameOf(info.realTimeErrorReason));
         else

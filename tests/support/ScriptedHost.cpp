@@ -1,21 +1,12 @@
 #include "tests/support/ScriptedHost.h"
 
-#include "runtime/core/Words.h"
+#include "base/Enumeration.h"
 
 #include <sstream>
 
 namespace Quarrow::Testing {
 
 using namespace Runtime;
-
-namespace {
-
-template <class Enum>
-std::string_view NameOf(Enum value, std::string_view names) {
-    return Split(names).at(std::size_t(value));
-}
-
-} // namespace
 
 ScriptedHost::ScriptedHost(std::filesystem::path home) {
     if (home.empty())
@@ -71,7 +62,7 @@ void ScriptedHost::DeleteDeviceToken() {
 }
 
 void ScriptedHost::SignIn(SignInAction action, Reply<std::string> reply) {
-    Record(NameOf(action, "SignIn RefreshToken SignOut"));
+    Record(NameOf(action));
     Respond(std::move(reply), [this, action] {
         status.gameServices.signedIn = action != SignInAction::SignOut && !signInToken.empty();
         return status.gameServices.signedIn ? signInToken : "";
@@ -91,7 +82,7 @@ void ScriptedHost::ShowAlert(const Alert& alert, Reply<int> reply) {
 }
 
 void ScriptedHost::RequestPermission(PermissionKind kind, Reply<Permission> reply) {
-    Record("RequestPermission", NameOf(kind, "Notifications CoarseLocation FineLocation"));
+    Record("RequestPermission", NameOf(kind));
     Respond(std::move(reply), [this, kind] {
         Permission& permission = status.PermissionFor(kind);
         if (permission == Permission::ShouldAsk)
@@ -106,7 +97,7 @@ bool ScriptedHost::OpenInBrowser(const std::string& url) {
 }
 
 void ScriptedHost::OpenSettings(SettingsPage page) {
-    Record("OpenSettings", NameOf(page, "App Notifications Location"));
+    Record("OpenSettings", NameOf(page));
 }
 
 void ScriptedHost::RegisterChannel(const NotificationChannel& channel) {
@@ -134,7 +125,7 @@ void ScriptedHost::StopLocation() {
 }
 
 void ScriptedHost::Vibrate(Haptic haptic) {
-    Record("Vibrate", NameOf(haptic, "LightImpact MediumImpact HeavyImpact"));
+    Record("Vibrate", NameOf(haptic));
 }
 
 void ScriptedHost::KeepAwake(bool awake) {
@@ -142,9 +133,7 @@ void ScriptedHost::KeepAwake(bool awake) {
 }
 
 void ScriptedHost::Tell(OutsideCall call, std::string_view first, std::string_view second) {
-    Record(NameOf(call, "StartBotDetection OpenBotContext SetCorrelationId SetBotParameter CloseBotContext "
-                        "SetUpThirdParties"),
-           first, second);
+    Record(NameOf(call), first, second);
 }
 
 void ScriptedHost::Poll() {

@@ -6,17 +6,6 @@
 #include "themes/framework/DravixThemeBehaviour.h"
 #include "themes/framework/GarbageMarkerView.h"
 
-/// The engine lists the names of its letters in a form of its own.
-template <>
-struct Quarrow::Runtime::FieldType<Quarrow::Vexa::Engine::TetrominoLetter>
-    : PlainFieldType<Vexa::Engine::TetrominoLetter> {
-    static Vexa::Engine::TetrominoLetter Parse(std::string_view text, SceneObject*) {
-        if (const auto letter = Vexa::Engine::ValueOf<Vexa::Engine::TetrominoLetter>(text))
-            return *letter;
-        throw Exception("\"" + std::string(text) + "\" is no letter of a cell");
-    }
-};
-
 namespace Quarrow::Vexa::Theme {
 
 namespace {
@@ -81,7 +70,7 @@ std::shared_ptr<DravixThemeData> DravixThemeData::Load(const std::string& path) 
 
 /// Behind the theme's own entries, of which the first counts.
 void DravixThemeData::AddCells() {
-    for (std::size_t letter = 0; letter < NamesOf(Engine::TetrominoLetter()).size(); ++letter) {
+    for (std::size_t letter = 0; letter < NamesOf<Engine::TetrominoLetter>.size(); ++letter) {
         std::string name = NameOf(Engine::TetrominoLetter(letter));
         name[0] = char(std::tolower(name[0]));
         if (const Ref<SceneObject> object = cells->Find(name))
@@ -96,7 +85,7 @@ void DravixThemeData::Finish() {
     ThemeCheck check;
     check.Require(bool(behaviour), "the behaviour");
     check.Require(bool(tetrominoPrefab), "the tetrominoPrefab");
-    for (std::size_t letter = 0; letter < NamesOf(Engine::TetrominoLetter()).size(); ++letter)
+    for (std::size_t letter = 0; letter < NamesOf<Engine::TetrominoLetter>.size(); ++letter)
         check.RequireLetter(tetrominos, Engine::TetrominoLetter(letter));
     check.Require(bool(ghost.ghost), "the ghost of <ghost>");
     check.Require(bool(ghost.monomino), "the monomino of <ghost>");

@@ -35,10 +35,6 @@ enum class LookPart {
     Signal,  // the mark of a good link to the game server, on a plate of the rail
     Vignette // darkens the backdrop in frenzy time
 };
-constexpr std::string_view NamesOf(LookPart) {
-    return "title score level panel panel-title panel-text slot hollow step marker button button-lip button-icon "
-           "signal vignette";
-}
 
 struct ThemeLook {
     LookPart part{};

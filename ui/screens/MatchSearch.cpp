@@ -4,7 +4,7 @@
 #include "app/core/AppManager.h"
 #include "app/views/UIManager.h"
 #include "app/views/popups/UIBasicPopupController.h"
-#include "runtime/core/Words.h"
+#include "base/Enumeration.h"
 
 namespace Quarrow::Vexa {
 
@@ -36,7 +36,7 @@ void MatchSearch::Succeed() {
 }
 
 void MatchSearch::Fail(Server::MatchMakingError error) {
-    mode.reportError(WordOf(error));
+    mode.reportError(NameOf(error));
     App().UIManager()->Dismiss(matchLoadingPopup);
     OnEnded();
     App().MultiplayerManager()->ShowMatchErrorPopup(error, mode.leave);

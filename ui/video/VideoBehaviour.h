@@ -20,9 +20,6 @@ class VideoTitleController;
 enum class PlayMode { Manual, Automatic };
 
 enum class VideoSelectionMode { FirstVideo, FirstVideoLoop, AllVideoList };
-constexpr std::string_view NamesOf(VideoSelectionMode) {
-    return "FirstVideo FirstVideoLoop AllVideoList";
-}
 
 class VideoBehaviour : public BaseVideoPlayer {
 public:

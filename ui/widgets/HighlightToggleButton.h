@@ -12,7 +12,6 @@ namespace Quarrow::Vexa {
 class HighlightToggleButton : public Component {
 public:
     enum class ButtonState { Regular, Highlighted };
-    friend constexpr std::string_view NamesOf(ButtonState) { return "Regular Highlighted"; }
 
     /// Template fields: regularBackground, highlightedBackground. Operations: SetLabel(text), SetButtonState(state)
     static void Fields(FieldList& f);

@@ -12,7 +12,6 @@ class KeyShortcut : public Component, public IKeyHandler {
 public:
     /// Back is Escape, or a phone's back key. The only button of a popup takes both.
     enum class Shortcut { Back, Enter, BackOrEnter };
-    friend constexpr std::string_view NamesOf(Shortcut) { return "Back Enter BackOrEnter"; }
 
     static void Fields(FieldList& f);
 

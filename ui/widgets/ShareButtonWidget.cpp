@@ -6,6 +6,7 @@
 #include "app/device/ShareExternalManager.h"
 #include "app/log/L.h"
 #include "backend/ConfigManager.h"
+#include "base/Enumeration.h"
 #include "config/LocalizedText.h"
 #include "tournament/ZentideManager.h"
 
@@ -84,7 +85,7 @@ RoutineHandle ShareButtonWidget::OpenShareSheet() const {
                                  ? Format(pattern, std::string(inboxMessage->prizeDisplay))
                                  : Format(pattern, CurrentPrizeAmount());
     const std::string messageId = inboxMessage ? inboxMessage->inboxMessageId : "";
-    App().Analytics()->SendShare(WordOf(widgetPlacement), messageId);
+    App().Analytics()->SendShare(NameOf(widgetPlacement), messageId);
     return ShareExternalManager::Instance().ShareApp(LocalizedValue(share.title), text,
                                                      LocalizedValue(share.pickerTitleText), share.androidUrl);
 }

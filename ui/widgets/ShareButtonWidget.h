@@ -13,9 +13,6 @@ struct InboxMessage;
 namespace Quarrow::Vexa {
 
 enum class WidgetPlacement { Unassigned, Lobby, Inbox, HomeScreen };
-constexpr std::string_view NamesOf(WidgetPlacement) {
-    return "Unassigned Lobby Inbox HomeScreen";
-}
 
 /// The button shares nothing until one of the Init functions has told it where it stands.
 class ShareButtonWidget : public Component {

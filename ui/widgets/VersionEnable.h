@@ -12,9 +12,6 @@ class VersionEnable : public Component {
 public:
     /// How the given version must compare with the app's. With None, the children never show.
     enum class Operation { None, GreaterThan, GreaterThanEqual, Equal, LessThanEqual, LessThan };
-    friend constexpr std::string_view NamesOf(Operation) {
-        return "None GreaterThan GreaterThanEqual Equal LessThanEqual LessThan";
-    }
 
     /// Template fields: version, operation. Without a version, the children stay as they are.
     static void Fields(FieldList& f);

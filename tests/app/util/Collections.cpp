@@ -60,7 +60,7 @@ TEST(SmallValues, RangesHoldBothEndsAndFlagsCombine) {
     for (int value = 2; value <= 6; ++value)
         EXPECT_EQ((IntRange{3, 5}.Contains(value)), value != 2 && value != 6);
     using namespace HubTypeExtensions;
-    const auto both = Parse<HubComponents>("NextQueue|Holder");
+    const auto both = HubComponents::NextQueue | HubComponents::Holder;
     EXPECT_TRUE(HasNextQueue(both) && HasHolder(both) && HasHolder(HubComponents::Holder));
     EXPECT_FALSE(HasNextQueue(HubComponents::Holder) || HasHolder(HubComponents::NextQueue));
 }

@@ -8,9 +8,6 @@ using Testing::Near;
 using TemplateTest = Testing::StageTest;
 
 enum class Mood { Calm, Wild };
-constexpr std::string_view NamesOf(Mood) {
-    return "calm wild";
-}
 
 struct IRings {
     virtual void Ring(int times) = 0;
@@ -105,7 +102,7 @@ TEST_F(TemplateTest, ACopyIsTheTreeAsItIsNowWithoutItsRunTimeState) {
 }
 
 TEST_F(TemplateTest, OneThatStartsAsAnotherChangesWhatIsThereAndAddsTheRest) {
-    resources.Write("card.xml", R"(<Object size="10 20"><Sample mood="wild" partner="#Label"><slots/><slots/></Sample>
+    resources.Write("card.xml", R"(<Object size="10 20"><Sample mood="Wild" partner="#Label"><slots/><slots/></Sample>
         <Object name="Face"><Object name="Label"><Sample>old</Sample></Object></Object></Object>)");
     const auto card = Make(R"(<Object><Object name="Mine" template="card" at="1 2"><Sample><slots weight="5"/></Sample>
         <Object name="Label"><Sample>new</Sample></Object> <Object name="Dot"/> <Object name="Dot"/>
@@ -125,7 +122,7 @@ TEST_F(TemplateTest, SaysWhereAndWhatIsWrong) {
     const std::pair<std::string, std::string> cases[] = {
         {"<Smaple/>", "There is no component Smaple"},
         {R"(<Sample mod="wild"/>)", R"(Sample has no field "mod")"},
-        {R"(<Sample mood="sad"/>)", R"("sad" is not one of: calm wild)"},
+        {R"(<Sample mood="sad"/>)", R"("sad" is not one of the values of Mood: Calm Wild)"},
         {R"(<Sample colors="#12345"/>)", R"("#12345" is not a colour)"},
         {R"(<Sample><slots weight="1x"/></Sample>)", R"("1x" is not a number)"},
         {R"(<Sample partner="#Nobody"/>)", R"("#Nobody" refers to nothing)"},

@@ -19,7 +19,7 @@ TEST_F(ThemeDataTest, AFaultyThemeTellsItsAuthorWhatIsWrong) {
         std::string part, replacement, message;
     } cases[] = {
         {"themes/base/cells", "Cells", R"(<tetrominos letter="U"> is missing)"},
-        {"<ghost ", R"(<tetrominos letter="X"/><ghost )", R"("X" is no letter)"},
+        {"<ghost ", R"(<tetrominos letter="X"/><ghost )", R"("X" is not one of the values of TetrominoLetter)"},
         {"<ghost ", R"(<tetrominos letter="T"/><ghost )", "the previewMonomino of T is missing"},
         {"themes/shared/GhostCell", "", "the monomino of <ghost> is missing"},
         {"themes/base/behaviour", "", "the behaviour is missing"},

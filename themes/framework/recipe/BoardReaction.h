@@ -19,9 +19,6 @@ namespace Quarrow::Vexa::Theme {
 
 /// RowsCleared is followed by either FewRows or FourRows. At Wipe, a battle begins to clear the whole board.
 enum class BoardEvent { Start, RowsCleared, FewRows, FourRows, HardDrop, LevelUp, Spawn, Wipe };
-constexpr std::string_view NamesOf(BoardEvent) {
-    return "start rows-cleared few-rows four-rows hard-drop level-up spawn wipe";
-}
 
 struct BoardReaction {
     std::vector<BoardEvent> on;

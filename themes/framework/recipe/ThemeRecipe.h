@@ -17,15 +17,9 @@ struct CameraMove {
 };
 
 enum class TrailEnd { Fade, Shrink };
-constexpr std::string_view NamesOf(TrailEnd) {
-    return "fade shrink";
-}
 
 /// Where the impact's particles appear: across the trail's start, all over the trail, or under the piece.
 enum class ImpactPlace { Start, Middle, Foot };
-constexpr std::string_view NamesOf(ImpactPlace) {
-    return "start middle foot";
-}
 
 template <class T>
 T EntryOrLast(const std::vector<T>& list, std::size_t index) {

@@ -19,9 +19,6 @@ enum class RunTarget {
     Scroll,   // the horizontal offset of the material's texture `property`
     Speed,    // the simulation speed of the effects
 };
-constexpr std::string_view NamesOf(RunTarget) {
-    return "alpha color material scroll speed";
-}
 
 struct ValueRun {
     Curve curve;

@@ -61,9 +61,6 @@ enum class AspectMode {
     FitInParent,   // as large as it can be inside the parent
     EnvelopeParent // as small as it can be around the parent
 };
-constexpr std::string_view NamesOf(AspectMode) {
-    return "None WidthControlsHeight HeightControlsWidth FitInParent EnvelopeParent";
-}
 
 /// Keeps the proportions of its object's rect.
 class VornAspectRatioFitter : public RectFitter {

@@ -9,9 +9,6 @@
 namespace Quarrow::Vexa {
 
 enum class SafeAreaEdge { Top, Bottom };
-constexpr std::string_view NamesOf(SafeAreaEdge) {
-    return "Top Bottom";
-}
 
 /// Lengths are in the units of a reference screen of 320 by 692, whatever the height of the canvas.
 class SafeAreaUtil : public Singleton<SafeAreaUtil> {

@@ -1,6 +1,7 @@
 #include "ui/widgets/lists/GridItemView.h"
 
 #include "app/log/L.h"
+#include "base/Enumeration.h"
 #include "runtime/canvas/Layout.h"
 
 namespace Quarrow::Vexa {
@@ -28,7 +29,7 @@ void GridItemView::UpdateGridPosition(int gridSlotDistance) {
 }
 
 void GridItemView::Play(const ItemAnimData& data) {
-    L::ClassFormat("Playing Animation: {0}", WordOf(data.animation));
+    L::ClassFormat("Playing Animation: {0}", NameOf(data.animation));
     move.Cancel();
     Layout::Current().MeetRequests(); // The slot is where it belongs only after the layout.
     if (data.animation == ItemAnimation::Instant)

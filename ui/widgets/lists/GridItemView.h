@@ -15,7 +15,6 @@ namespace Quarrow::Vexa {
 class GridItemView : public Component {
 public:
     enum class ItemAnimation { Instant, Smooth };
-    friend constexpr std::string_view NamesOf(ItemAnimation) { return "instant smooth"; }
 
     struct ItemAnimData {
         ItemAnimation animation = ItemAnimation::Instant;
