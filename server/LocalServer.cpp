@@ -50,7 +50,7 @@ struct LocalServer::Parts {
         matchmaker.OpenServer(settings.address, gameServer.Port());
     }
 
-    /// The function with the world before its other arguments. It is called under the lock.
+    /// Makes a function that calls this one with the world before its own arguments, under the world's lock.
     template <class Function>
     auto InWorld(Function function) {
         return [this, function](auto&&... arguments) {

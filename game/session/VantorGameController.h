@@ -1,4 +1,4 @@
-// The battle: the last one who isn't out wins. This controller starts the engine at the match's moment.
+// The game of a battle, which the last player left wins. It starts for all players at the moment that the server sets.
 #pragma once
 
 #include "game/session/MatchGameController.h"

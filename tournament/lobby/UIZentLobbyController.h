@@ -34,7 +34,7 @@ class UIZentLobbyController : public UIController<UIZentLobbyView> {
     void ProcessDisconnect();
     static void TellLoss(const DisconnectedInfo& info);
     void OnLobbyBack();
-    /// Hangs up.
+    /// Ends the lobby, and the link to the game server.
     void LeaveMatch();
 
     std::shared_ptr<ZentideSession> zentideSession;

@@ -20,12 +20,12 @@ void UILobbyController::OnSetupController() {
 
 void UILobbyController::OnShowStart() {
     UIController::OnShowStart();
-    Listen(View()->OnUpdate, &UILobbyController::OnUpdate);
     ShowLobbyInfo();
     SubscribeToSession();
 }
 
 void UILobbyController::OnShowEnd() {
+    Listen(View()->OnUpdate, &UILobbyController::OnUpdate);
     Listen(View()->OnLobbyCancel, &UILobbyController::LobbyCancelHandler);
     if (Showing() == Progress::Shown && !isOver && !App().MultiplayerManager()->RealtimeServer())
         ShowHomeScreen(); // the match has been left while this screen was loaded

@@ -28,7 +28,7 @@ class UILobbyController : public UIController<UILobbyView> {
     void StartGame();
     void ProcessDisconnect();
     void LobbyCancelHandler();
-    /// Hangs up.
+    /// Ends the lobby, and the link to the game server.
     void LeaveMatch();
 
     std::shared_ptr<VantorSession> vantorSession;
