@@ -1,8 +1,8 @@
 // A leaderboard of 100 rows in one column, of which the screen shows 13.
 #include "runtime/canvas/HitTest.h"
 #include "runtime/canvas/Layout.h"
+#include "runtime/stage/Stage.h"
 #include "runtime/text/Text.h"
-#include "tests/support/Stage.h"
 
 #include <benchmark/benchmark.h>
 

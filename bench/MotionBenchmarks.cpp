@@ -1,6 +1,6 @@
 // What particles and clips cost in a frame, outside the graphics driver.
 #include "runtime/particles/ParticleSystem.h"
-#include "tests/support/Stage.h"
+#include "runtime/stage/Stage.h"
 
 #include <benchmark/benchmark.h>
 

@@ -16,7 +16,7 @@
 #include "bench/FrameTimes.h"
 #include "bench/ThemedGame.h"
 #include "engine/DravixEngine.h"
-#include "engine/driver/ScriptedPlayer.h"
+#include "engine/ScriptedPlayer.h"
 #include "game/session/MinigameManager.h"
 #include "runtime/device/Files.h"
 #include "runtime/window/Window.h"

@@ -1,7 +1,7 @@
 // What the runtime costs: many objects, many copies, and the frames of a playing screen.
 #include "runtime/core/Time.h"
 #include "runtime/scene/FieldList.h"
-#include "tests/support/Stage.h"
+#include "runtime/stage/Stage.h"
 
 #include <benchmark/benchmark.h>
 

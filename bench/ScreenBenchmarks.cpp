@@ -1,9 +1,9 @@
 // What a frame of a whole screen costs, at the two widths that the game is made for.
 #include "runtime/canvas/Layout.h"
+#include "runtime/stage/Stage.h"
 #include "runtime/text/Typesetting.h"
 #include "tests/gallery/Page.h"
 #include "tests/gallery/Playing.h"
-#include "tests/support/Stage.h"
 
 #include <benchmark/benchmark.h>
 

@@ -3,10 +3,10 @@
 #include "app/views/UIManager.h"
 #include "backend/ConfigManager.h"
 #include "program/DesktopGame.h"
+#include "runtime/stage/TemporaryFolder.h"
 #include "runtime/window/FramePacer.h"
 #include "runtime/window/Window.h"
 #include "tests/support/ScopedVariable.h"
-#include "tests/support/TemporaryFolder.h"
 
 #include <cstdio>
 #include <ctime>

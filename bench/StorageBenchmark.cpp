@@ -1,10 +1,10 @@
 // Times the local server's storage with many players: its start, a sign-in, the leaderboard and the results of a
 // battle. usage: storage-bench [PLAYERS]
 #include "bench/ManyPlayers.h"
+#include "runtime/stage/TemporaryFolder.h"
 #include "server/Leaderboard.h"
 #include "server/Secrets.h"
 #include "server/battle/BattleResults.h"
-#include "tests/support/TemporaryFolder.h"
 
 #include <cstdio>
 

@@ -1,8 +1,8 @@
 // What labels cost: the glyphs of a new screen, and a number that changes in every frame.
 #include "runtime/format/Format.h"
+#include "runtime/stage/Stage.h"
 #include "runtime/text/Text.h"
 #include "runtime/text/Typesetting.h"
-#include "tests/support/Stage.h"
 
 #include <benchmark/benchmark.h>
 

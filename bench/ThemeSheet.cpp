@@ -9,7 +9,7 @@
 #include "app/views/UIManager.h"
 #include "bench/ThemedGame.h"
 #include "engine/DravixEngine.h"
-#include "engine/driver/ScriptedPlayer.h"
+#include "engine/ScriptedPlayer.h"
 #include "game/board/DravixHub.h"
 #include "game/session/MinigameManager.h"
 #include "runtime/canvas/ScreenSpace.h"

@@ -6,7 +6,7 @@
 //     director.Play(Resources::Require<Film>("spin"));
 #pragma once
 
-#include "engine/driver/ScriptedPlayer.h"
+#include "engine/ScriptedPlayer.h"
 #include "films/Film.h"
 #include "game/board/DravixHub.h"
 #include "game/input/GhostPiece.h"

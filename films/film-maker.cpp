@@ -4,7 +4,7 @@
 #include "films/MovieFile.h"
 #include "films/Soundtrack.h"
 #include "runtime/scene/FieldList.h"
-#include "tests/support/Stage.h"
+#include "runtime/stage/Stage.h"
 
 #include <nlohmann/json.hpp>
 

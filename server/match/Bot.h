@@ -1,7 +1,7 @@
 // Plays a game as a person might: it thinks about each piece, presses one key after the other, and slips now and then.
 #pragma once
 
-#include "engine/driver/ScriptedPlayer.h"
+#include "engine/ScriptedPlayer.h"
 
 namespace Quarrow::Local {
 

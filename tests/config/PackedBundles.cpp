@@ -1,7 +1,7 @@
 #include "config/compiler/PackedBundles.h"
 
 #include "base/Exception.h"
-#include "tests/support/TemporaryFolder.h"
+#include "runtime/stage/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
 

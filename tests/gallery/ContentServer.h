@@ -2,8 +2,8 @@
 #pragma once
 
 #include "app/core/Singleton.h"
+#include "runtime/stage/TemporaryFolder.h"
 #include "server/LocalServer.h"
-#include "tests/support/TemporaryFolder.h"
 
 namespace Quarrow::Gallery {
 

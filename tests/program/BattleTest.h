@@ -2,7 +2,7 @@
 // how the server replays them.
 #pragma once
 
-#include "engine/driver/ScriptedPlayer.h"
+#include "engine/ScriptedPlayer.h"
 #include "game/session/MinigameManager.h"
 #include "server/links/GameServer.h"
 #include "tests/support/game/GameRecord.h"

@@ -1,6 +1,6 @@
 // A whole cup with the local server, from the banner on the home screen to the way back.
 #include "app/profile/ProfileManager.h"
-#include "engine/driver/ScriptedPlayer.h"
+#include "engine/ScriptedPlayer.h"
 #include "game/session/MinigameManager.h"
 #include "realtime/match/MultiplayerManager.h"
 #include "realtime/match/ZentideSession.h"

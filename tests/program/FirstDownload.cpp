@@ -3,7 +3,7 @@
 #include "app/views/UIManager.h"
 #include "backend/ConfigManager.h"
 #include "backend/content/BundleManager.h"
-#include "engine/driver/ScriptedPlayer.h"
+#include "engine/ScriptedPlayer.h"
 #include "protocol/config.h"
 #include "tests/support/game/GameTest.h"
 #include "ui/screens/Navigation.h"

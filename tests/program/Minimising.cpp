@@ -1,5 +1,5 @@
 #include "engine/DravixEngine.h"
-#include "engine/driver/ScriptedPlayer.h"
+#include "engine/ScriptedPlayer.h"
 #include "game/session/MinigameManager.h"
 #include "runtime/device/Lifecycle.h"
 #include "tests/support/game/GameTest.h"

@@ -1,10 +1,10 @@
 // The programs that people start, each as a process of its own.
 #include "runtime/device/ChildProcess.h"
 #include "runtime/device/Files.h"
+#include "runtime/stage/Eventually.h"
+#include "runtime/stage/TemporaryFolder.h"
 #include "server/LocalServer.h"
-#include "tests/support/Eventually.h"
 #include "tests/support/ScopedVariable.h"
-#include "tests/support/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
 #include <nlohmann/json.hpp>

@@ -2,7 +2,7 @@
 #include "realtime/transport/LiteNetLibrary.h"
 #include "realtime/transport/PingCalculator.h"
 #include "realtime/transport/UDPClientLibrary.h"
-#include "tests/support/Eventually.h"
+#include "runtime/stage/Eventually.h"
 #include "tests/support/game/GameTest.h"
 #include "tests/support/game/LoadConfig.h"
 

@@ -4,8 +4,8 @@
 #include "realtime/transport/ConnectionClient.h"
 #include "realtime/transport/TCPClientLibrary.h"
 #include "realtime/transport/TCPUtils.h"
+#include "runtime/stage/Eventually.h"
 #include "tests/realtime/LinkTest.h"
-#include "tests/support/Eventually.h"
 
 #include <boost/asio/ip/tcp.hpp>
 #include <boost/asio/read.hpp>

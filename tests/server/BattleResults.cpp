@@ -2,9 +2,9 @@
 #include "server/battle/BattleResults.h"
 
 #include "base/Exception.h"
+#include "runtime/stage/TemporaryFolder.h"
 #include "server/Secrets.h"
 #include "server/storage/Tables.h"
-#include "tests/support/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
 #include <sys/wait.h>

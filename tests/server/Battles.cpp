@@ -1,8 +1,8 @@
 // Whole battles, and what the server does with clients that lose their links, cheat, or have no business there.
 #include "protocol/Encodings.h"
+#include "runtime/stage/Eventually.h"
 #include "server/battle/Battle.h"
 #include "tests/server/BattleTest.h"
-#include "tests/support/Eventually.h"
 #include "tests/support/SpoiledFrame.h"
 
 #include <set>

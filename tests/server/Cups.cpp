@@ -2,9 +2,9 @@
 #include "base/Base64.h"
 #include "config/DateTimes.h"
 #include "protocol/Encodings.h"
+#include "runtime/stage/Eventually.h"
 #include "server/cup/CupGame.h"
 #include "tests/server/BattleTest.h"
-#include "tests/support/Eventually.h"
 
 namespace Quarrow::Local {
 

@@ -1,6 +1,6 @@
 #include "server/content/Feeds.h"
 
-#include "tests/support/TemporaryFolder.h"
+#include "runtime/stage/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
 #include <nlohmann/json.hpp>

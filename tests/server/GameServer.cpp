@@ -1,10 +1,10 @@
 #include "server/links/GameServer.h"
 
 #include "base/Exception.h"
-#include "tests/support/Eventually.h"
+#include "runtime/stage/Eventually.h"
+#include "runtime/stage/ScriptedClock.h"
 #include "tests/support/LinkClient.h"
 #include "tests/support/LinkEcho.h"
-#include "tests/support/ScriptedClock.h"
 
 #include <boost/asio/ip/tcp.hpp>
 #include <gtest/gtest.h>

@@ -3,11 +3,11 @@
 #include "protocol/protocol_leaderboard.h"
 #include "protocol/protocol_matchmaker.h"
 #include "protocol/protocol_zentide.h"
+#include "runtime/stage/Eventually.h"
 #include "server/Disk.h"
 #include "server/links/GameServer.h"
 #include "tests/server/BattleTest.h"
 #include "tests/server/ServerTest.h"
-#include "tests/support/Eventually.h"
 #include "tests/support/LinkClient.h"
 
 namespace Quarrow::Local {

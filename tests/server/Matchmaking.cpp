@@ -2,9 +2,9 @@
 #include "server/match/Matchmaker.h"
 
 #include "protocol/protocol_matchmaker.h"
+#include "runtime/stage/TemporaryFolder.h"
 #include "server/calls/Call.h"
 #include "server/storage/Tables.h"
-#include "tests/support/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
 

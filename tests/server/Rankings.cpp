@@ -2,10 +2,10 @@
 #include "server/players/Standings.h"
 
 #include "base/Exception.h"
+#include "runtime/stage/TemporaryFolder.h"
 #include "server/Secrets.h"
 #include "server/World.h"
 #include "server/storage/Tables.h"
-#include "tests/support/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
 

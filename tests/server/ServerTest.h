@@ -3,10 +3,10 @@
 
 #include "protocol/protocol_auth.h"
 #include "protocol/protocol_game.h"
+#include "runtime/stage/ScriptedClock.h"
+#include "runtime/stage/TemporaryFolder.h"
 #include "server/LocalServer.h"
 #include "server/web/Envelope.h"
-#include "tests/support/ScriptedClock.h"
-#include "tests/support/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
 

@@ -1,7 +1,7 @@
 // The faults and the other switches.
 #include "base/Exception.h"
+#include "runtime/stage/Eventually.h"
 #include "tests/server/ServerTest.h"
-#include "tests/support/Eventually.h"
 
 #include <future>
 

@@ -1,6 +1,6 @@
 #include "app/pools/VexaPoolManager.h"
 #include "app/views/UIManager.h"
-#include "engine/driver/ScriptedPlayer.h"
+#include "engine/ScriptedPlayer.h"
 #include "game/session/MinigameManager.h"
 #include "protocol/config.h"
 #include "runtime/device/DesktopFacts.h"

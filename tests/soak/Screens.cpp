@@ -5,7 +5,7 @@
 #include "app/views/popups/UIBasicPopupController.h"
 #include "backend/ConfigManager.h"
 #include "backend/requests/IServerConnection.h"
-#include "engine/driver/ScriptedPlayer.h"
+#include "engine/ScriptedPlayer.h"
 #include "game/session/MinigameManager.h"
 #include "runtime/core/Time.h"
 #include "runtime/device/DesktopFacts.h"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "runtime/input/Reports.h"
-#include "tests/support/Stage.h"
+#include "runtime/stage/Stage.h"
 
 namespace Quarrow::Testing {
 

@@ -2,7 +2,7 @@
 // hasn't taken with TakeErrors.
 #pragma once
 
-#include "tests/support/Stage.h"
+#include "runtime/stage/Stage.h"
 
 #include <gtest/gtest.h>
 

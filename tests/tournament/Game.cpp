@@ -1,6 +1,6 @@
 // A tournament's playing screen, from the joined match to the end of the game. The game server is the test.
 #include "config/DateTimes.h"
-#include "engine/driver/ScriptedPlayer.h"
+#include "engine/ScriptedPlayer.h"
 #include "game/board/DravixHub.h"
 #include "game/session/MinigameManager.h"
 #include "runtime/canvas/CanvasGroup.h"

@@ -3,7 +3,7 @@
 #include "app/profile/PlayerPrefsSugar.h"
 #include "app/profile/ProfileManager.h"
 #include "backend/requests/IServerConnection.h"
-#include "engine/driver/ScriptedPlayer.h"
+#include "engine/ScriptedPlayer.h"
 #include "game/session/MinigameManager.h"
 #include "protocol/Encodings.h"
 #include "protocol/protocol_leaderboard.h"

@@ -1,7 +1,7 @@
 #include "app/log/FileLogger.h"
 
 #include "runtime/device/Files.h"
-#include "tests/support/Eventually.h"
+#include "runtime/stage/Eventually.h"
 #include "tests/support/StageTest.h"
 
 namespace Quarrow::Testing {

@@ -2,7 +2,7 @@
 
 #include "app/log/LogQueue.h"
 #include "runtime/device/Files.h"
-#include "tests/support/TemporaryFolder.h"
+#include "runtime/stage/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
 

@@ -2,8 +2,8 @@
 #include "runtime/controls/ScrollView.h"
 #include "runtime/device/DesktopHost.h"
 #include "runtime/scene/FieldList.h"
+#include "runtime/stage/Stage.h"
 #include "tests/gallery/Page.h"
-#include "tests/support/Stage.h"
 
 #include <cmath>
 #include <iostream>

@@ -3,7 +3,7 @@
 
 #include "app/pools/VexaPoolManager.h"
 #include "app/profile/ProfileManager.h"
-#include "engine/driver/ScriptedPlayer.h"
+#include "engine/ScriptedPlayer.h"
 #include "game/board/HolderView.h"
 #include "game/board/MatrixView.h"
 #include "game/board/NextQueueView.h"

@@ -1,11 +1,11 @@
 // The whole road of a new player, with nothing but finger and keys.
 #include "analytics/AnalyticsManager.h"
-#include "engine/driver/ScriptedPlayer.h"
+#include "engine/ScriptedPlayer.h"
 #include "game/session/MinigameManager.h"
 #include "protocol/profile.h"
 #include "runtime/core/Screen.h"
 #include "runtime/format/Format.h"
-#include "tests/support/TemporaryFolder.h"
+#include "runtime/stage/TemporaryFolder.h"
 #include "tests/support/game/ScriptedGame.h"
 
 #include <gtest/gtest.h>

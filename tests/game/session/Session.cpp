@@ -1,6 +1,6 @@
 #include "app/log/L.h"
 #include "app/views/UIManager.h"
-#include "engine/driver/ScriptedPlayer.h"
+#include "engine/ScriptedPlayer.h"
 #include "game/board/DravixHub.h"
 #include "game/session/BaseGameController.h"
 #include "game/session/MinigameManager.h"

@@ -4,11 +4,11 @@
 #include "runtime/Loop.h"
 #include "runtime/audio/AudioSource.h"
 #include "runtime/scene/SceneObject.h"
-#include "tests/support/Eventually.h"
+#include "runtime/stage/Eventually.h"
+#include "runtime/stage/ScriptedClock.h"
+#include "runtime/stage/ScriptedHost.h"
+#include "runtime/stage/TemporaryFolder.h"
 #include "tests/support/ScopedVariable.h"
-#include "tests/support/ScriptedClock.h"
-#include "tests/support/ScriptedHost.h"
-#include "tests/support/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
 

@@ -3,10 +3,10 @@
 #include "runtime/core/Time.h"
 #include "runtime/device/Files.h"
 #include "runtime/scene/Resources.h"
-#include "tests/support/Eventually.h"
+#include "runtime/stage/Eventually.h"
+#include "runtime/stage/ScriptedClock.h"
+#include "runtime/stage/TemporaryFolder.h"
 #include "tests/support/ScopedVariable.h"
-#include "tests/support/ScriptedClock.h"
-#include "tests/support/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
 #include <sys/wait.h>

@@ -1,6 +1,6 @@
 #include "runtime/device/TcpSocket.h"
 
-#include "tests/support/Eventually.h"
+#include "runtime/stage/Eventually.h"
 
 #include <boost/asio/ip/tcp.hpp>
 #include <boost/asio/read.hpp>

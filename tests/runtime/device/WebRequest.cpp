@@ -1,7 +1,7 @@
 #include "runtime/device/WebRequest.h"
 
 #include "runtime/core/Time.h"
-#include "tests/support/Eventually.h"
+#include "runtime/stage/Eventually.h"
 #include "tests/support/ScopedVariable.h"
 #include "tests/support/StageTest.h"
 

@@ -3,9 +3,9 @@
 
 #include "app/core/AppManager.h"
 #include "backend/Deployment.h"
+#include "runtime/stage/Stage.h"
 #include "server/LocalServer.h"
 #include "tests/support/Finger.h"
-#include "tests/support/Stage.h"
 
 namespace Quarrow::Vexa::Engine {
 class DravixEngine;

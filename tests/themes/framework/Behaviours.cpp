@@ -1,5 +1,5 @@
 // What every theme does, and the Base and the debug theme with their own templates.
-#include "engine/driver/ScriptedPlayer.h"
+#include "engine/ScriptedPlayer.h"
 #include "runtime/drawing/LineRenderer.h"
 #include "runtime/text/WorldText.h"
 #include "tests/themes/framework/ThemedBoard.h"

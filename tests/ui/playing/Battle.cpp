@@ -3,7 +3,7 @@
 #include "backend/ConfigManager.h"
 #include "backend/requests/IServerConnection.h"
 #include "engine/BattleEngine.h"
-#include "engine/driver/ScriptedPlayer.h"
+#include "engine/ScriptedPlayer.h"
 #include "game/board/DravixHub.h"
 #include "game/session/MinigameManager.h"
 #include "protocol/config.h"

@@ -2,7 +2,7 @@
 #include "app/profile/ProfileManager.h"
 #include "app/views/UIManager.h"
 #include "backend/requests/IServerConnection.h"
-#include "engine/driver/ScriptedPlayer.h"
+#include "engine/ScriptedPlayer.h"
 #include "game/session/MinigameManager.h"
 #include "protocol/config.h"
 #include "runtime/canvas/CanvasGroup.h"

@@ -7,7 +7,7 @@
 #include "app/profile/ProfileManager.h"
 #include "backend/requests/IServerConnection.h"
 #include "config/DateTimes.h"
-#include "engine/driver/ScriptedPlayer.h"
+#include "engine/ScriptedPlayer.h"
 #include "game/session/MinigameManager.h"
 #include "realtime/match/MultiplayerManager.h"
 #include "runtime/canvas/ScreenSpace.h"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "runtime/device/Host.h"
-#include "tests/support/TemporaryFolder.h"
+#include "runtime/stage/TemporaryFolder.h"
 
 #include <optional>
 

@@ -1,11 +1,11 @@
-#include "tests/support/Stage.h"
+#include "runtime/stage/Stage.h"
 
 #include "runtime/audio/AudioMixer.h"
 #include "runtime/core/Screen.h"
 #include "runtime/device/Jobs.h"
 #include "runtime/device/Web.h"
 #include "runtime/scene/TemplateReader.h"
-#include "tests/support/Eventually.h"
+#include "runtime/stage/Eventually.h"
 
 #include <cmath>
 

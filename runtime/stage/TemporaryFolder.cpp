@@ -1,4 +1,4 @@
-#include "tests/support/TemporaryFolder.h"
+#include "runtime/stage/TemporaryFolder.h"
 
 #include "base/Exception.h"
 

@@ -1,4 +1,4 @@
-#include "tests/support/ScriptedHost.h"
+#include "runtime/stage/ScriptedHost.h"
 
 #include "base/Enumeration.h"
 

@@ -1,4 +1,4 @@
-// The real runtime on a scripted machine, for tests and benchmarks.
+// The real runtime on a scripted machine, for films, tests and benchmarks.
 #pragma once
 
 #include "runtime/Loop.h"
@@ -6,10 +6,10 @@
 #include "runtime/device/WebRequest.h"
 #include "runtime/drawing/Renderer.h"
 #include "runtime/scene/Scene.h"
+#include "runtime/stage/ScriptedClock.h"
+#include "runtime/stage/ScriptedHost.h"
+#include "runtime/stage/TemporaryFolder.h"
 #include "runtime/window/Window.h"
-#include "tests/support/ScriptedClock.h"
-#include "tests/support/ScriptedHost.h"
-#include "tests/support/TemporaryFolder.h"
 
 namespace Quarrow::Testing {
 

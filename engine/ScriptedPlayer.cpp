@@ -1,4 +1,4 @@
-#include "engine/driver/ScriptedPlayer.h"
+#include "engine/ScriptedPlayer.h"
 
 #include <algorithm>
 #include <bit>
