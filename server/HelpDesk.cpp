@@ -1,6 +1,7 @@
 #include "server/HelpDesk.h"
 
 #include "config/DateTimes.h"
+#include "server/Names.h"
 #include "server/web/Json.h"
 
 #include <iostream>

@@ -3,6 +3,7 @@
 #include "app/core/AppManager.h"
 #include "app/device/NativeToolkit.h"
 #include "app/location/LocationManager.h"
+#include "runtime/device/HostRecords.h"
 #include "runtime/device/Lifecycle.h"
 
 namespace Quarrow::Vexa {

@@ -3,6 +3,7 @@
 
 #include "app/device/ILocation.h"
 #include "app/views/UIController.h"
+#include "app/views/popups/BoundedLabel.h"
 #include "runtime/controls/Button.h"
 #include "runtime/text/Text.h"
 

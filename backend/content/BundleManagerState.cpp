@@ -2,6 +2,7 @@
 #include "app/util/Containers.h"
 #include "backend/content/BundleManager.h"
 #include "runtime/core/Log.h"
+#include "runtime/format/Format.h"
 
 namespace Quarrow::Vexa {
 

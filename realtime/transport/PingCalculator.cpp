@@ -1,5 +1,6 @@
 #include "realtime/transport/PingCalculator.h"
 
+#include "app/Names.h"
 #include "app/core/VexaException.h"
 #include "runtime/core/Time.h"
 

@@ -8,6 +8,10 @@
 #include <filesystem>
 #include <optional>
 
+namespace VEXA::Config {
+struct Data;
+}
+
 namespace Quarrow::Local {
 
 /// None unless this is exactly the URL of a configured bundle. `content` is the folder of LocalServer::Settings.

@@ -3,6 +3,8 @@
 #include "config/DateTimes.h"
 #include "protocol/Encodings.h"
 
+#include <ranges>
+
 namespace Quarrow::Local {
 
 using namespace Protocol::RealTime;

@@ -6,6 +6,8 @@
 #include "server/Secrets.h"
 #include "server/match/BotNames.h"
 
+#include <ranges>
+
 namespace Quarrow::Local {
 
 using namespace Protocol::Common;

@@ -2,11 +2,13 @@
 #include "tests/gallery/RecordDemo.h"
 
 #include "app/views/loading/TemplateAssetLoader.h"
+#include "backend/ConfigManager.h"
 #include "backend/ServerTimeManager.h"
 #include "config/LocalizedText.h"
 #include "protocol/TemplateDictionaryBuilder.h"
 #include "runtime/content/AssetBundle.h"
 #include "runtime/drawing/Sprite.h"
+#include "runtime/format/Format.h"
 #include "tests/gallery/ContentServer.h"
 #include "tests/support/Bundles.h"
 #include "ui/templates/TemplateAssetView.h"

@@ -1,5 +1,6 @@
 // The components of the page "Unused", which opens the views that no screen of the game leads to.
 #include "runtime/controls/Button.h"
+#include "runtime/format/Format.h"
 #include "ui/screens/debug/UIDebugPopupView.h"
 #include "ui/screens/first-run/UINotificationAskForPermissionController.h"
 #include "ui/widgets/UIDraggableSlider.h"

@@ -4,6 +4,7 @@
 #include "backend/requests/IServerConnection.h"
 #include "backend/video/VideoManager.h"
 #include "config/EventSchedule.h"
+#include "engine/DravixEngine.h"
 #include "game/session/MinigameManager.h"
 #include "realtime/match/MultiplayerManager.h"
 #include "runtime/scene/Routine.h"

@@ -11,6 +11,7 @@
 #include <sys/resource.h>
 
 #include <random>
+#include <ranges>
 
 namespace Quarrow::Local {
 namespace {

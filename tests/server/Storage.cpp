@@ -1,5 +1,6 @@
 // What the server keeps on the disk.
 #include "base/Exception.h"
+#include "protocol/protocol_leaderboard.h"
 #include "server/Disk.h"
 #include "server/storage/Database.h"
 #include "server/storage/Tables.h"

@@ -1,5 +1,6 @@
 #include "themes/easterchoco/EasterChocoThemeBehaviour.h"
 
+#include "runtime/particles/ParticleSystem.h"
 #include "themes/easterchoco/EasterChocoBoardObject.h"
 
 namespace Quarrow::Vexa::Theme::ShootingStar {

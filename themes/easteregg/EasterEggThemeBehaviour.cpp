@@ -1,5 +1,6 @@
 #include "themes/easteregg/EasterEggThemeBehaviour.h"
 
+#include "runtime/particles/ParticleSystem.h"
 #include "themes/easteregg/EasterEggBoardObject.h"
 
 namespace Quarrow::Vexa::Theme::NZ {

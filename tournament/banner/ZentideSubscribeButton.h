@@ -2,6 +2,7 @@
 // says what a tap on the banner does, and lets that tap through.
 #pragma once
 
+#include "app/Names.h"
 #include "protocol/config.h"
 #include "runtime/controls/Button.h"
 #include "runtime/text/Text.h"

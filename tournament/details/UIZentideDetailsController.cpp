@@ -8,10 +8,12 @@
 #include "app/media/AudioManager.h"
 #include "app/views/UIManager.h"
 #include "app/views/loading/TemplateAssetLoader.h"
+#include "app/views/loading/ViewAssets.h"
 #include "backend/ConfigManager.h"
 #include "tournament/ZentideManager.h"
 #include "tournament/ZentideSearch.h"
 #include "tournament/lobby/UIZentLobbyController.h"
+#include "tournament/prizes/TemplatePrizeDrawView.h"
 #include "ui/screens/Navigation.h"
 
 namespace Quarrow::Vexa {

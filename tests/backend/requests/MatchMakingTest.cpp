@@ -1,6 +1,7 @@
 // The search for a game server: what the client asks, and the one answer that the caller gets.
 #include "protocol/protocol_matchmaker.h"
 #include "protocol/protocol_zentide.h"
+#include "runtime/core/Time.h"
 #include "tests/support/game/BackendTest.h"
 
 namespace Quarrow::Testing {

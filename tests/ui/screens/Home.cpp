@@ -4,6 +4,7 @@
 #include "backend/video/VideoManager.h"
 #include "config/DateTimes.h"
 #include "game/session/MinigameManager.h"
+#include "protocol/PlayerPreferences.h"
 #include "protocol/protocol_leaderboard.h"
 #include "protocol/protocol_matchmaker.h"
 #include "runtime/canvas/Image.h"

@@ -2,6 +2,7 @@
 #include "app/views/popups/UIDLCConsentPopupController.h"
 #include "app/views/popups/UIExceptionPopupController.h"
 #include "app/views/popups/UIGenericPopupController.h"
+#include "backend/ConfigManager.h"
 #include "config/LocalizedText.h"
 #include "runtime/canvas/ScreenSpace.h"
 #include "runtime/controls/ScrollView.h"

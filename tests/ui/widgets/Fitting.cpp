@@ -1,5 +1,6 @@
 #include "runtime/canvas/Image.h"
 #include "runtime/canvas/LayoutElement.h"
+#include "runtime/core/Words.h"
 #include "tests/runtime/controls/ControlsTest.h"
 #include "ui/widgets/layout/AspectRatioFitters.h"
 #include "ui/widgets/layout/BorrowingLayoutElements.h"

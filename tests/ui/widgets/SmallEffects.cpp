@@ -1,6 +1,7 @@
 #include "runtime/canvas/CanvasGroup.h"
 #include "runtime/canvas/Image.h"
 #include "runtime/core/Random.h"
+#include "runtime/core/Time.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/particles/ParticleSystem.h"
 #include "runtime/text/Text.h"

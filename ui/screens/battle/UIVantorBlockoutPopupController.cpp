@@ -6,6 +6,7 @@
 #include "backend/ConfigManager.h"
 #include "protocol/config.h"
 #include "realtime/match/MultiplayerManager.h"
+#include "runtime/controls/Button.h"
 #include "runtime/motion/Animator.h"
 #include "ui/widgets/AvatarWidget.h"
 #include "ui/widgets/CountUp.h"

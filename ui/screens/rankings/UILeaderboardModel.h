@@ -1,6 +1,7 @@
 // Tells the screen of the rankings which season is running.
 #pragma once
 
+#include "app/Names.h"
 #include "app/views/UIModel.h"
 #include "protocol/config.h"
 

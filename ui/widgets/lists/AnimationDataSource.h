@@ -8,6 +8,7 @@
 #include "app/pools/ObjectPool.h"
 #include "app/util/LayoutUtils.h"
 #include "app/util/Util.h"
+#include "runtime/core/Log.h"
 #include "runtime/core/Random.h"
 #include "runtime/motion/Tween.h"
 #include "ui/widgets/layout/RectTransformExtensions.h"
