@@ -1,7 +1,7 @@
 // What a frame of a whole screen costs, at the two widths that the game is made for.
 #include "runtime/canvas/Layout.h"
-#include "runtime/stage/Stage.h"
 #include "runtime/text/Typesetting.h"
+#include "tests/gallery/GalleryStage.h"
 #include "tests/gallery/Page.h"
 #include "tests/gallery/Playing.h"
 
@@ -11,13 +11,12 @@ namespace Quarrow::Gallery {
 namespace {
 
 using namespace Runtime;
-using Testing::Stage;
 
 enum class Driver { Without, With };
 
 /// The counters are per frame.
 void Frames(benchmark::State& state, std::string_view name, Driver driver) {
-    Stage stage(ScreenOfWidth(int(state.range(0))));
+    GalleryStage stage(ScreenOfWidth(int(state.range(0))));
     if (driver == Driver::With)
         stage.OpenWindow();
     if (const Ref<Playing> playing = Page::Open(name)->Object().GetComponent<Playing>())

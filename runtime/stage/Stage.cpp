@@ -23,11 +23,20 @@ namespace Quarrow::Testing {
 
 using namespace Runtime;
 
-Stage::Stage(Vector2 screenSize, std::filesystem::path home)
+namespace {
+
+std::vector<std::filesystem::path> WithFirst(std::filesystem::path first, std::vector<std::filesystem::path> others) {
+    others.insert(others.begin(), std::move(first));
+    return others;
+}
+
+} // namespace
+
+Stage::Stage(Vector2 screenSize, std::filesystem::path home, std::vector<std::filesystem::path> resourceFolders)
     : host(std::move(home)),
       loop({.clock = clock,
             .host = host,
-            .resourceFolders = ResourceFolders({resources.Path()}),
+            .resourceFolders = WithFirst(resources.Path(), std::move(resourceFolders)),
             .screenSize = screenSize,
             .audible = false}) {
     Log::Current().OnLine.Add([this](const LogLine& line) {
@@ -37,9 +46,8 @@ Stage::Stage(Vector2 screenSize, std::filesystem::path home)
     AudioMixer::Current().OnPlay.Add([this](const AudioSource& source) { sounds.push_back(source.clip->Name()); });
 }
 
-std::vector<std::filesystem::path> Stage::ResourceFolders(std::vector<std::filesystem::path> own) {
-    own.insert(own.end(), {SOURCE_FOLDER "/assets", BUILD_FOLDER "/assets", SOURCE_FOLDER "/tests/gallery/assets"});
-    return own;
+std::vector<std::filesystem::path> Stage::ResourceFolders() {
+    return {SOURCE_FOLDER "/assets", BUILD_FOLDER "/assets"};
 }
 
 void Stage::Settle() const {

@@ -18,10 +18,11 @@ public:
     static constexpr double frameTime = 1.0 / 60;
 
     /// To start again on the same device, pass the `home` folder of an earlier stage.
-    explicit Stage(Runtime::Vector2 screenSize = {480, 1038}, std::filesystem::path home = {});
+    explicit Stage(Runtime::Vector2 screenSize = {480, 1038}, std::filesystem::path home = {},
+                   std::vector<std::filesystem::path> resourceFolders = ResourceFolders());
 
-    /// Returns `own`, followed by the folders of the game and of the gallery.
-    static std::vector<std::filesystem::path> ResourceFolders(std::vector<std::filesystem::path> own = {});
+    /// The folders of the game's assets.
+    static std::vector<std::filesystem::path> ResourceFolders();
 
     /// Plays a frame without drawing it.
     void Frame(double seconds = frameTime);
@@ -60,7 +61,7 @@ public:
 
     ScriptedClock clock;
     ScriptedHost host;
-    /// The test's own resources, which come before the game's and the gallery's.
+    /// Resources of the stage's own, which come before those of all other folders.
     TemporaryFolder resources;
 
 private:

@@ -2,7 +2,7 @@
 #include "runtime/controls/ScrollView.h"
 #include "runtime/device/DesktopHost.h"
 #include "runtime/scene/FieldList.h"
-#include "runtime/stage/Stage.h"
+#include "tests/gallery/GalleryStage.h"
 #include "tests/gallery/Page.h"
 
 #include <cmath>
@@ -12,8 +12,8 @@ namespace {
 
 using namespace Quarrow;
 using namespace Runtime;
+using Gallery::GalleryStage;
 using Gallery::Page;
-using Testing::Stage;
 
 constexpr const char* usage = "usage: gallery [PAGE] [--screenshots FOLDER [--width PIXELS]]";
 constexpr double secondsBeforePicture = 1.35;
@@ -43,14 +43,14 @@ Options ReadOptions(std::span<char*> words) {
 void Show(std::string_view page) {
     const SystemClock clock;
     DesktopHost host;
-    const Loop loop({.clock = clock, .host = host, .resourceFolders = Stage::ResourceFolders()});
+    const Loop loop({.clock = clock, .host = host, .resourceFolders = GalleryStage::ResourceFolders()});
     Window window("Vexa gallery");
     Page::Open(page);
     window.Run();
 }
 
 /// Saves one picture of the page, or several if the page scrolls.
-void PhotographPage(Stage& stage, const std::string& name, const std::filesystem::path& folder) {
+void PhotographPage(GalleryStage& stage, const std::string& name, const std::filesystem::path& folder) {
     const Ref<ScrollView> view = Page::Open(name)->Object().GetComponentInChildren<ScrollView>();
     stage.Play(secondsBeforePicture);
     stage.Screenshot().Save(folder / (name + ".png"));
@@ -63,7 +63,7 @@ void PhotographPage(Stage& stage, const std::string& name, const std::filesystem
 }
 
 bool PhotographPages(const Options& options) {
-    Stage stage(Gallery::ScreenOfWidth(options.width));
+    GalleryStage stage(Gallery::ScreenOfWidth(options.width));
     if (!options.page.empty())
         PhotographPage(stage, options.page, options.folder);
     else
@@ -74,7 +74,7 @@ bool PhotographPages(const Options& options) {
 
 /// Saves a picture of each sheet at two pixels per unit. Sheets are wider than a phone.
 bool PhotographSheets(const std::filesystem::path& folder) {
-    Stage stage;
+    GalleryStage stage;
     for (const std::string& path : Resources::List("sheets", ".xml")) {
         const Ref<SceneObject> sheet = Resources::LoadTemplate(path)->Instantiate();
         stage.Resize(sheet->Size() * 2.0f);

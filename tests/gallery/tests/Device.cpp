@@ -2,20 +2,15 @@
 #include "runtime/controls/ScrollView.h"
 #include "runtime/text/Text.h"
 #include "runtime/video/VideoPlayer.h"
-#include "tests/gallery/Page.h"
-#include "tests/support/Finger.h"
-#include "tests/support/StageTest.h"
+#include "tests/gallery/tests/GalleryTest.h"
 
 namespace Quarrow::Gallery {
 namespace {
 
 using namespace Runtime;
-using DevicePageTest = Testing::StageTest;
 
-TEST_F(DevicePageTest, AFingerReachesTheMixerTheVideoAndTheHost) {
-    const SceneObject& page = Page::Open("Device")->Object();
-    Frames(2);
-    Testing::Finger finger(*this);
+TEST_F(GalleryTest, AFingerReachesTheMixerTheVideoAndTheHost) {
+    const SceneObject& page = Open("Device");
     finger.Tap(page.Find("win"));
     finger.Tap(page.Find("Music/Switch"));
     EXPECT_EQ(TakeSounds(), (std::vector<std::string>{"win", "valley"}));

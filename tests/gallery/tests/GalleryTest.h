@@ -3,6 +3,7 @@
 
 #include "runtime/canvas/ScreenSpace.h"
 #include "runtime/scene/FieldList.h"
+#include "tests/gallery/GalleryStage.h"
 #include "tests/gallery/Page.h"
 #include "tests/support/Finger.h"
 #include "tests/support/StageTest.h"
@@ -16,7 +17,7 @@ inline testing::AssertionResult Shows(const Runtime::Bitmap& picture, Runtime::V
            << ", not " << color;
 }
 
-class GalleryTest : public Testing::StageTest {
+class GalleryTest : public Testing::TestOn<GalleryStage> {
 protected:
     /// Checks the colour at a point of the object, which is in the object's units from its upper left corner.
     testing::AssertionResult ShowsAt(const Ref<Runtime::SceneObject>& object, Runtime::Vector2 point,

@@ -1,8 +1,6 @@
 #include "runtime/particles/ParticleSystem.h"
 #include "runtime/text/Text.h"
-#include "tests/gallery/Page.h"
-#include "tests/support/Finger.h"
-#include "tests/support/StageTest.h"
+#include "tests/gallery/tests/GalleryTest.h"
 
 #include <set>
 
@@ -10,12 +8,9 @@ namespace Quarrow::Gallery {
 namespace {
 
 using namespace Runtime;
-using namespace Testing;
 
-class ParticlesPage : public StageTest {};
-
-TEST_F(ParticlesPage, FiresEveryEffectInTurnAndOnATap) {
-    const SceneObject& page = Page::Open("Particles")->Object();
+TEST_F(GalleryTest, TheParticlesPageFiresEveryEffectInTurnAndOnATap) {
+    const SceneObject& page = Open("Particles");
     const Ref<Text> label = page.Find("Shown")->GetComponent<Text>();
     std::set<std::string> shown;
     for (int frame = 0; frame < 200; ++frame) {
@@ -24,7 +19,7 @@ TEST_F(ParticlesPage, FiresEveryEffectInTurnAndOnATap) {
     }
     EXPECT_EQ(shown.size(), Resources::List("effects", ".xml").size());
 
-    Finger(*this).Tap(page.Find("Buttons/Four rows"));
+    finger.Tap(page.Find("Buttons/Four rows"));
     EXPECT_EQ(page.Find("Effects/Four rows")->GetComponent<ParticleSystem>()->LiveCount(), 240);
 }
 

@@ -1,8 +1,6 @@
 #include "runtime/controls/Button.h"
 #include "runtime/controls/EventSystem.h"
-#include "tests/gallery/Page.h"
-#include "tests/support/Finger.h"
-#include "tests/support/StageTest.h"
+#include "tests/gallery/tests/GalleryTest.h"
 
 namespace Quarrow::Gallery {
 namespace {
@@ -10,7 +8,7 @@ namespace {
 using namespace Runtime;
 using namespace Testing;
 
-class WorkingTheKit : public StageTest {
+class WorkingTheKit : public GalleryTest {
 protected:
     Finger mouse{*this, Finger::mouse};
     Keyboard keyboard{*this};
@@ -18,8 +16,7 @@ protected:
 
 TEST_F(WorkingTheKit, TabBringsEveryControlIntoViewWhereAPressSelectsIt) {
     for (const char* name : {"Kit", "Lists"}) {
-        SceneObject& page = Page::Open(name)->Object();
-        Frames(2);
+        SceneObject& page = Open(name);
         for (const Ref<Button>& button : page.GetComponentsInChildren<Button>())
             button->OnClick.Clear();
         for (const Ref<Control>& control : page.GetComponentsInChildren<Control>()) {
