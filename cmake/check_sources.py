@@ -16,6 +16,7 @@ FOUNDATIONS = {
     "base": [],
     "engine": ["base"],
     "runtime": ["base"],
+    "runtime/stage": ["base", "runtime"],
     "protocol": ["base"],
     "config": ["base", "engine", "protocol"],
     "server": ["base", "engine", "protocol", "config"],
@@ -37,8 +38,15 @@ SERVER = {
     "server/calls": ["server/content", "server/cup", "server/match", "server/web", "server/World.h",
                      "server/Leaderboard.h"],
 }
-# The client's rooms, from the ground up. All of them know the foundations but the server.
+# The client's rooms, from the ground up. All of them know the foundations but the stage and the server.
 STOREYS = [["app", "backend", "analytics"], ["realtime", "game", "themes"], ["ui", "tournament"], ["program"]]
+# The folders beside the house, which no room of it knows. They know the client's rooms and all that those know, and
+# these besides.
+BESIDE = {
+    "films": ["runtime/stage"],
+    "tests": ["runtime/stage", "server"],
+    "bench": ["runtime/stage", "server", "tests"],  # the benchmarks use the tests' support
+}
 
 # Includes that run upward all the same: a file, and what it may include.
 EXCEPTIONS = {
@@ -51,7 +59,7 @@ EXCEPTIONS = {
     "realtime/connection/DummyRealTimeServerConnection.cpp": ["tournament/ZentideManager.h"],
 }
 
-INCLUDE = re.compile(r'^#include ["<]((\w+)/[^">]+)[">]', re.MULTILINE)
+INCLUDE = re.compile(r'^#include ["<]([^">]+)[">]', re.MULTILINE)
 
 
 def known_rooms():
@@ -59,11 +67,13 @@ def known_rooms():
     for room in [*SERVER_FILES, *SERVER]:
         known[room] = {room, *SERVER.get(room, []), *SERVER_FILES, *FOUNDATIONS["server"]}
         known["server"].add(room)
-    below = set(FOUNDATIONS) - {"server"}
+    below = set(FOUNDATIONS) - {"runtime/stage", "server"}
     for storey in STOREYS:
         below |= set(storey)
         known |= {room: set(below) for room in storey}
     known["program"].add("server")
+    for folder, others in BESIDE.items():
+        known[folder] = {folder, *below}.union(*(known[other] for other in others))
     return known
 
 
@@ -85,12 +95,12 @@ def upward_includes(file, known):
 
 def main():
     known = known_rooms()
-    sources = sorted({path for room in [*known, "films", "tests", "bench"] for path in pathlib.Path(room).rglob("*")
-                      if path.suffix in (".h", ".cpp")})
+    sources = sorted(path for folder in {pathlib.Path(room).parts[0] for room in known}
+                     for path in pathlib.Path(folder).rglob("*") if path.suffix in (".h", ".cpp"))
     if "--fix" in sys.argv:
         return subprocess.run([FORMATTER, "-i", *sources]).returncode
     formatted = subprocess.run([FORMATTER, "--dry-run", "-Werror", *sources]).returncode == 0
-    errors = [error for file in sources if file.parts[0] in known for error in upward_includes(file, known)]
+    errors = [error for file in sources for error in upward_includes(file, known)]
     print(*errors, sep="\n", end="\n" if errors else "", file=sys.stderr)
     return 0 if formatted and not errors else 1
 
