@@ -1,11 +1,11 @@
 // What the server keeps on the disk.
 #include "base/Exception.h"
 #include "protocol/protocol_leaderboard.h"
+#include "runtime/stage/Eventually.h"
 #include "server/Disk.h"
 #include "server/storage/Database.h"
 #include "server/storage/Tables.h"
 #include "tests/server/ServerTest.h"
-#include "tests/support/Eventually.h"
 
 #include <fstream>
 
