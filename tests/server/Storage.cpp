@@ -12,6 +12,7 @@
 namespace Quarrow::Local {
 
 namespace fs = std::filesystem;
+using Testing::Eventually;
 
 namespace {
 
