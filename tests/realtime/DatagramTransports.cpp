@@ -126,7 +126,7 @@ TEST_F(DatagramTransports, LiteNetRequiresTheKeyAndKeepsTheOrder) {
     };
 
     deployment.battleConnectionKey = "0123456789abcdef0123456789abcdef";
-    library.Connect("localhost", echo.Port());
+    library.Connect("127.0.0.1", echo.Port());
     EXPECT_FALSE(library.IsConnected());
     Strings expected;
     for (int i = 0; i < 100; ++i) {
@@ -134,7 +134,7 @@ TEST_F(DatagramTransports, LiteNetRequiresTheKeyAndKeepsTheOrder) {
         library.Send(message);
         expected.push_back("message " + message);
     }
-    EXPECT_TRUE(playUntil([&] { return heard.size() >= expected.size(); }));
+    ASSERT_TRUE(playUntil([&] { return heard.size() >= expected.size(); }));
     EXPECT_TRUE(library.IsConnected());
     EXPECT_EQ(heard, expected);
     EXPECT_FALSE(latencies.empty());
