@@ -246,6 +246,7 @@ void DravixEngine::SubscribeToInputs() {
     eventExecutioner.OnHardDrop.Add(this, &DravixEngine::HandleHardDrop);
     eventExecutioner.OnHold.Add(this, &DravixEngine::HandleHold);
     Relay(eventExecutioner.OnCantMoveHorizontally, observables.OnCantMoveHorizontally);
+    Relay(eventExecutioner.OnCantRotate, observables.OnCantRotate);
 }
 
 // What the engine does when its parts report

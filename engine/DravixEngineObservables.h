@@ -94,7 +94,7 @@ public:
     Observable<Tetromino&> OnRotateClockwiseTetromino;
     Observable<Tetromino&> OnRotateCounterClockwiseTetromino;
     Observable<Tetromino&, HorizontalDirection, HitType> OnCantMoveHorizontally;
-    Observable<Tetromino&, RotationDirection> OnCantRotate;                        // never raised
+    Observable<Tetromino&, RotationDirection> OnCantRotate;
     Observable<Tetromino&> OnFallStep;                                             // one row by gravity alone
     Observable<float, Tetromino&, Point2Int, Point2Int, bool> OnHardDropTetromino; // from, to, completes rows
     Observable<float, Tetromino&, Monominos, bool> OnLockTetromino;                // new cells, completes rows

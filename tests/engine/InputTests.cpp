@@ -56,7 +56,7 @@ TEST(Input, TellsWhatBlocksASidewaysMove) {
                                         "1 OnApplyDravixEvent MoveLeft,1", "1 OnEndProcessing"}));
 }
 
-TEST(Input, SaysNothingOfARotationThatFails) {
+TEST(Input, TellsOfARotationThatFails) {
     DravixData rules;
     for (TetrominoData& piece : rules.tetrominoSet.tetrominoDatas)
         piece.superRotationPoints.clear();
@@ -64,7 +64,8 @@ TEST(Input, SaysNothingOfARotationThatFails) {
     game.Advance(1);
     game.TakeEvents();
     game.Apply({RotateClockwise});
-    EXPECT_EQ(game.TakeEvents(), (Lines{"1 OnApplyDravixEvent RotateClockwise,1", "1 OnEndProcessing"}));
+    EXPECT_EQ(game.TakeEvents(), (Lines{"1 OnCantRotate S(4,18)North Clockwise",
+                                        "1 OnApplyDravixEvent RotateClockwise,1", "1 OnEndProcessing"}));
 }
 
 TEST(Input, LocksAtOnceWithAHardDrop) {

@@ -108,19 +108,21 @@ protected:
         EXPECT_FALSE(highlight->Enabled());
     }
 
-    void SoundsOfSpins() {
+    void SoundsOfRotations() {
         struct Handlers : Theme::RecipeThemeBehaviour {
             using RecipeThemeBehaviour::AchieveTSpinHandler;
-            using RecipeThemeBehaviour::CantRotateHandler;
         };
-        const ThemedBoard board(base, ThemedBoard::Rules());
+        Engine::DravixData rules = ThemedBoard::Rules();
+        for (Engine::TetrominoData& piece : rules.tetrominoSet.tetrominoDatas)
+            piece.superRotationPoints.clear(); // so that none can turn
+        const ThemedBoard board(base, rules);
         auto& theme = *board.hub->Theme()->ThemeBehaviour().As<Theme::RecipeThemeBehaviour>();
-        Engine::Tetromino piece(board.Game().Data().tetrominoSet.tetrominoDatas.at(0));
+        board.AwaitPiece();
         TakeSounds();
         using enum Engine::TSpinType;
         for (const Engine::TSpinType type : {NoTSpin, MiniTSpin, TSpin})
             std::invoke(&Handlers::AchieveTSpinHandler, theme, type, 1);
-        std::invoke(&Handlers::CantRotateHandler, theme, piece, Engine::RotationDirection::Clockwise);
+        board.Game().ApplyEvent(Input::RotateClockwise);
         EXPECT_EQ(TakeSounds(), (Names{"base/spin-mini", "base/spin", "base/blocked"}));
     }
 
@@ -221,7 +223,7 @@ protected:
 
 TEST_F(BaseThemeTest, AnswersTheEventsOfAGame) {
     SoundsAndLevels();
-    SoundsOfSpins();
+    SoundsOfRotations();
     for (int turns = 0; turns < 4; ++turns)
         Trails(turns);
     TwoRows();
