@@ -78,6 +78,8 @@ std::optional<std::string> FindFault(const TetrominoSetData& set, Point2Int star
             return "The piece set must define " + NameOf(letter) + " exactly once.";
     }
     for (const TetrominoData& piece : set.tetrominoDatas) {
+        if (!IsTetromino(piece.letter))
+            continue; // no game deals it
         if (piece.monominosPoints.size() != 4)
             return "The piece " + NameOf(piece.letter) + " must have four cells.";
         if (!piece.tspinPoints.empty() && piece.tspinPoints.size() != 4)

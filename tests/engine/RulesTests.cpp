@@ -120,6 +120,8 @@ TEST(FindFault, AcceptsRulesThatCanBePlayed) {
     rules.stepsPerLevel.clear();
     rules.linesPerLevel = {10};
     rules.tetrominoSet.tetrominoDatas[0].superRotationPoints.clear(); // a piece that can't turn
+    for (const TetrominoLetter neverDealt : {TetrominoLetter::G, TetrominoLetter::U})
+        rules.tetrominoSet.tetrominoDatas.push_back({.letter = neverDealt, .monominosPoints = {{0, 0}}});
     EXPECT_EQ(FindFault(rules), std::nullopt);
 }
 
