@@ -85,7 +85,8 @@ void RetroOscBeam::Bend() const {
             bent[row].color = color;
         }
     }
-    spot->SetLocalPosition({straight[next - 1].position.x, marks[next - 1].height, 0});
+    const std::size_t latest = next > 0 ? next - 1 : 0; // a burst begins at the left edge
+    spot->SetLocalPosition({straight[latest].position.x, marks[latest].height, 0});
 }
 
 } // namespace Quarrow::Vexa::Theme

@@ -122,6 +122,8 @@ TEST_F(RetroOscThemeTest, TheWaveSwellsWhenItIsStruckAndCalmsDown) {
     const float calm = height();
     EXPECT_GT(calm, 0.5f);
     wave->GetComponent<Theme::RetroOscBeam>()->Burst();
+    Frame(0.0001); // too short for the beam to draw anything
+    EXPECT_EQ(board.Find("Spot")->LocalPosition().x, wave->GetComponent<MeshRenderer>()->mesh->vertices[0].position.x);
     PlayEighths(4);
     EXPECT_GT(height(), 1.5f * calm);
     PlayEighths(60);
