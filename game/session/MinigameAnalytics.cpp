@@ -31,7 +31,7 @@ Record MinigameManager::Report() const {
     record.lvl = MainPlayerEngine().CurrentLevel();
     record.score = MainPlayerEngine().CurrentScore();
     record.gridsize = GetGridSize();
-    record.blocks = boardCells;
+    record.blocks = std::int64_t(MainPlayerEngine().GetBoardMonominos().size());
     record.moveleft = counts.moveTetrominoLeftCount;
     record.moveright = counts.moveTetrominoRightCount;
     record.blockmoves = *record.moveleft + *record.moveright;
@@ -57,7 +57,7 @@ void MinigameManager::SendSoloCountDownAnalytics() const {
 void MinigameManager::SendSoloEnterAnalytics() const {
     Events::GAMESoloEnter record;
     record.gridsize = GetGridSize();
-    record.blocks = boardCells;
+    record.blocks = std::int64_t(MainPlayerEngine().GetBoardMonominos().size());
     record.lvl = MainPlayerEngine().CurrentLevel();
     record.score = 0;
     App().Analytics()->LogEvent(record);

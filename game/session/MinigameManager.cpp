@@ -79,9 +79,7 @@ void MinigameManager::StartMinigame(const std::string& id) {
     gameController->OnEngineStarted.Add(this, &MinigameManager::EngineStartedHandler);
     gameController->OnEngineStopped.Add(this, &MinigameManager::EngineStoppedHandler);
 
-    Engine::DravixEngineObservables& bus = MainPlayerEngine().Observables();
-    bus.OnChangeBoard.Add(this, [this](auto, Engine::Monominos cells) { boardCells = int(cells.size()); });
-    eventCounter = std::make_unique<Engine::EventCounter>(bus);
+    eventCounter = std::make_unique<Engine::EventCounter>(MainPlayerEngine().Observables());
     eventCounter->SetEnabled(true);
 
     nextStepTime = dravixData->StepTime();
@@ -99,7 +97,6 @@ void MinigameManager::SetupGameController(Engine::GameMode mode) {
     EndGame();
     gameMode = mode;
     gameTime = 0;
-    boardCells = 0;
     diagnosticsStats = {};
     gameController = next;
     gameController->OnQuitGame.Add(this, &MinigameManager::TearDown);

@@ -122,7 +122,6 @@ private:
     SystemClock gameClock;
     float analyticsScreenTime = 0;
     bool isPaused = false;
-    int boardCells = 0;
     DiagnosticsStats diagnosticsStats;
     std::shared_ptr<BaseGameController> gameController; // shared, since it is dropped from inside its own calls
 };

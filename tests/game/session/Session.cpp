@@ -149,6 +149,25 @@ TEST_F(SessionTest, TellsOfTheFirstFaultAndOfWhatListenersThrew) {
     EXPECT_TRUE(errors[0].ends_with("EngineError! reason:GameOver")) << errors[0];
 }
 
+TEST_F(SessionTest, ReportsAClearWithTheBoardThatItLeaves) {
+    StartAtHome();
+    Testing::RecordingModule& analytics = Testing::RecordingModule::AddTo(*App().Analytics());
+    Engine::DravixEngine& engine = StartSolo();
+    int cells = 0;
+    engine.Observables().OnLockTetromino.Add([&](auto&&...) { cells += 4; });
+    Engine::ScriptedPlayer player(engine);
+    const auto clears = [&] {
+        return player.ClearsOf(1) + player.ClearsOf(2) + player.ClearsOf(3) + player.ClearsOf(4);
+    };
+    PlayUntil([&] { return player.Act(), clears() > 0; });
+    for (int rows = 1; rows <= 4; ++rows)
+        cells -= player.ClearsOf(rows) * rows * Engine::GridWidth;
+
+    const std::string report = SoloEvents(analytics).back();
+    EXPECT_TRUE(report.starts_with("RowClear")) << report;
+    EXPECT_NE(report.find(Format("Blocks: {0},", cells)), std::string::npos) << report << "\ninstead of " << cells;
+}
+
 TEST_F(SessionTest, ReportsTheGameAsItGoesAndTheNextOneFromZero) {
     StartAtHome();
     Testing::RecordingModule& analytics = Testing::RecordingModule::AddTo(*App().Analytics());
