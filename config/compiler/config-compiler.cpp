@@ -1,4 +1,5 @@
 // Compiles the configuration as people write it into the file that the game loads.
+#include "config/PrizeDraws.h"
 #include "config/RuleSets.h"
 #include "config/compiler/AuthoredConfig.h"
 #include "config/compiler/PackedBundles.h"
@@ -19,6 +20,8 @@ int main(int count, char** arguments) {
         VEXA::Config::DescribeBundles(VEXA::Config::ReadPackedBundles(arguments[2]), data);
         for (const auto& [id, ruleSet] : data.dravixDatas)
             VEXA::Config::CreateDravixData(data, id);
+        for (const auto& [id, prizes] : data.prizeDrawSets)
+            VEXA::Config::CalculateTotalAmount(prizes, data);
 
         std::ofstream file(arguments[3], std::ios::binary);
         file << VEXA::Encode(VEXA::Encoding::Tiny, data);

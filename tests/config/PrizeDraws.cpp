@@ -1,8 +1,11 @@
 #include "config/PrizeDraws.h"
 
 #include "base/Exception.h"
+#include "runtime/stage/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
+
+#include <fstream>
 
 namespace VEXA::Config {
 namespace {
@@ -27,6 +30,23 @@ TEST(PrizeDraws, AddUp) {
     EXPECT_THROW(total({"half", "half"}), Quarrow::Exception);
     EXPECT_THROW(total({"wrapping"}), Quarrow::Exception);
     EXPECT_THROW(total({"unknown"}), Quarrow::Exception);
+}
+
+TEST(PrizeDraws, AreRefusedByTheCompilerWhenTheyDoNotAddUp) {
+    const Quarrow::Testing::TemporaryFolder folder;
+    const std::filesystem::path authored = folder.Path() / "config";
+    std::filesystem::copy(CONFIG, authored);
+    const auto compile = [&] {
+        const std::string paths = " '" + authored.string() + "' '" PACKED "' '" + (folder.Path() / "out").string();
+        return std::system((COMPILE + paths + "'").c_str());
+    };
+    EXPECT_EQ(compile(), 0);
+    std::stringstream prizes;
+    prizes << std::ifstream(authored / "prizes.json").rdbuf();
+    const std::string text = prizes.str(), amount = R"("amount": 1000)";
+    folder.Write("config/prizes.json",
+                 std::string(text).replace(text.find(amount), amount.size(), R"("amount": 2147483647)"));
+    EXPECT_NE(compile(), 0);
 }
 
 } // namespace
