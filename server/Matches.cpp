@@ -88,18 +88,23 @@ Match* Matches::MatchOf(const std::string& playerSessionId) const {
     return found == matches.end() ? nullptr : found->get();
 }
 
-/// The lobby with this id, which the first player opens. Null when it has closed.
+/// The lobby with this id, which the first player opens. Null when it is closed.
 Match* Matches::FindLobby(const std::string& gameSessionId) {
     const auto found = std::ranges::find(matches, gameSessionId, &Match::Id);
-    if (found != matches.end())
-        return (*found)->IsLobby() ? found->get() : nullptr;
+    Match* const match = found == matches.end() ? OpenLobby(gameSessionId) : found->get();
+    return match && match->IsOpen() ? match : nullptr;
+}
+
+/// Null when the time for it is over.
+Match* Matches::OpenLobby(const std::string& gameSessionId) {
     if (const std::optional<Cup> cup = cupSettings ? cupSettings->cups.FindLobby(gameSessionId) : std::nullopt)
         return cupSettings->serverTime() < cup->gameStarts
                    ? matches.emplace_back(std::make_unique<CupMatch>(*cup, settings, *cupSettings, outbox)).get()
                    : nullptr;
-    if (!matchmaker.IsOpen(gameSessionId))
-        return nullptr;
-    return matches.emplace_back(std::make_unique<BattleMatch>(gameSessionId, settings, matchmaker, outbox)).get();
+    if (const auto config = matchmaker.ConfigOf(gameSessionId))
+        return matches.emplace_back(std::make_unique<BattleMatch>(gameSessionId, config, settings, matchmaker, outbox))
+            .get();
+    return nullptr;
 }
 
 } // namespace Quarrow::Local

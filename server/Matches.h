@@ -25,6 +25,7 @@ private:
     void Reconnect(LinkId link, const std::string& playerSessionId);
     Match* MatchOf(const std::string& playerSessionId) const;
     Match* FindLobby(const std::string& gameSessionId);
+    Match* OpenLobby(const std::string& gameSessionId);
 
     Matchmaker& matchmaker;
     const MatchSettings settings;

@@ -4,10 +4,9 @@
 
 namespace Quarrow::Local {
 
-BattleMatch::BattleMatch(std::string gameSessionId, const MatchSettings& settings, Matchmaker& matchmaker,
-                         Outbox& outbox)
-    : Match(std::move(gameSessionId), settings.config(), settings.config()->settings->defaultDravixDataVantor, settings,
-            outbox),
+BattleMatch::BattleMatch(std::string gameSessionId, std::shared_ptr<const Config::Data> config,
+                         const MatchSettings& settings, Matchmaker& matchmaker, Outbox& outbox)
+    : Match(std::move(gameSessionId), config, config->settings->defaultDravixDataVantor, settings, outbox),
       matchmaker(matchmaker) {}
 
 void BattleMatch::TickLobby() {

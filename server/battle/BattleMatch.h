@@ -7,7 +7,8 @@ namespace Quarrow::Local {
 
 class BattleMatch final : public Match {
 public:
-    BattleMatch(std::string gameSessionId, const MatchSettings& settings, Matchmaker& matchmaker, Outbox& outbox);
+    BattleMatch(std::string gameSessionId, std::shared_ptr<const Config::Data> config, const MatchSettings& settings,
+                Matchmaker& matchmaker, Outbox& outbox);
 
 private:
     void TickLobby() override;

@@ -63,7 +63,8 @@ MatchMakerStartResponse FindBattle(Call& call, const MatchMakerStartRequest&) {
 }
 
 MatchMakerSessionStatusResponse SearchStatus(Call& call, const MatchMakerSessionStatusRequest& request) {
-    const auto ticket = call.matchmaker.TicketOf(call.account->GamerId(), request.placementId);
+    const auto ticket =
+        call.matchmaker.TicketOf(call.account->GamerId(), request.placementId, call.world.configuration.SharedData());
     MatchMakerSessionStatusResponse response(ticket ? MatchMakingStatus::MatchFound : MatchMakingStatus::TimeOut);
     response.matchMakerInfo = ticket;
     return response;

@@ -37,7 +37,8 @@ Cup Cups::Open(std::shared_ptr<const Config::Data> config, const Config::Zentide
                Instant lobbyOpens) {
     const std::lock_guard lock(mutex);
     for (const Run& run : runs)
-        if (!run.hasStarted && run.cup.event.zentideEventId == event.zentideEventId && run.cup.repetition == repetition)
+        if (!run.hasStarted && run.cup.config == config && run.cup.event.zentideEventId == event.zentideEventId
+            && run.cup.repetition == repetition)
             return run.cup;
     if (runs.size() == mostRuns)
         runs.pop_front();

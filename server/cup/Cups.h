@@ -34,8 +34,8 @@ public:
 
     // For the players
 
-    /// The cup of this repetition, which the first player opens. A cup whose game has started isn't entered again, even
-    /// if the clock goes back to its lobby: there is another one then.
+    /// The cup of this repetition, which the first player opens. After a new configuration there is another one, and
+    /// likewise after its game has started, if the clock goes back to the lobby.
     Cup Open(std::shared_ptr<const Config::Data> config, const Config::ZentideEvent& event, std::int32_t repetition,
              Instant lobbyOpens);
     /// Notes that the player has come to this cup, and returns what a ticket tells besides the game server. `card` is

@@ -16,7 +16,8 @@ public:
     virtual ~Match() = default;
 
     const std::string& Id() const { return gameSessionId; }
-    bool IsLobby() const { return !contest; }
+    /// Whether it takes newcomers. Those who come after a new configuration would play by other rules.
+    bool IsOpen() const { return !contest && config == settings.config(); }
     /// Whether it has nobody left to serve.
     bool IsDeserted() const;
     bool IsStoring() const { return contest && contest->IsStoring(); }

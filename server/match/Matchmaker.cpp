@@ -38,12 +38,15 @@ std::optional<std::string> Matchmaker::Search(std::string playerId, PlayerData d
     return tickets.back().placementId;
 }
 
-std::optional<Matchmaker::Info> Matchmaker::TicketOf(const std::string& playerId, const std::string& placementId) {
+std::optional<Matchmaker::Info> Matchmaker::TicketOf(const std::string& playerId, const std::string& placementId,
+                                                     SharedConfig config) {
     const std::lock_guard lock(mutex);
     DropExpired();
     const auto ticket = std::ranges::find(tickets, placementId, &Ticket::placementId);
     if (ticket == tickets.end() || ticket->playerId != playerId)
         return std::nullopt;
+    if (std::exchange(lobbyConfig, config) != config)
+        openLobby = NewGameSessionId();
     ticket->gameSessionId = openLobby;
     return Info(placementId, address, port, openLobby, ticket->playerSessionId);
 }
@@ -73,9 +76,9 @@ std::optional<Matchmaker::PlayerData> Matchmaker::Redeem(const Protocol::RealTim
     return data;
 }
 
-bool Matchmaker::IsOpen(const std::string& gameSessionId) const {
+Matchmaker::SharedConfig Matchmaker::ConfigOf(const std::string& gameSessionId) const {
     const std::lock_guard lock(mutex);
-    return gameSessionId == openLobby;
+    return gameSessionId == openLobby ? lobbyConfig : nullptr;
 }
 
 void Matchmaker::CloseLobby(const std::string& gameSessionId) {

@@ -171,7 +171,7 @@ Matches& BattleTest::Server() {
 
 PlayerConnectEventPayload BattleTest::Ticket(const std::string& playerId, const std::string& name) {
     const auto search = matchmaker.Search(playerId, {name, false, std::string("owl")});
-    const auto info = matchmaker.TicketOf(playerId, search.value());
+    const auto info = matchmaker.TicketOf(playerId, search.value(), config);
     return {playerId,
             info.value().playerSessionId,
             std::string(Engine::DravixEngine::Hash),

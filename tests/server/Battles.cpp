@@ -137,6 +137,20 @@ TEST_F(BattleTest, NobodyGetsInWithoutATicket) {
     EXPECT_EQ(stranger.error, UserNotReconnected);
 }
 
+TEST_F(BattleTest, ANewConfigurationIsForNewcomersInANewLobby) {
+    settings.bots = 0;
+    BattleClient &ada = Join("Ada"), &late = AddPlayer("late");
+    const PlayerConnectEventPayload ticket = Ticket(late.playerId, "Late");
+    config = std::make_shared<const Config::Data>(*config);
+    Connect(late, ticket);
+    EXPECT_EQ(late.error, RealTimeErrorReason::MatchAlreadyStarted) << "upon which a client searches again";
+    BattleClient &bo = Join("Bo"), &cy = Join("Cy");
+    EXPECT_EQ(cy.Names(), (std::vector<std::string>{"Bo", "Cy"}));
+    EXPECT_EQ(ada.Names(), std::vector<std::string>{"Ada"});
+    ASSERT_TRUE(PassUntil([&] { return bo.gameStarts.has_value(); }));
+    EXPECT_FALSE(ada.gameStarts);
+}
+
 TEST_F(BattleTest, ABrokenLinkCostsNothing) {
     settings.bots = 30;
     settings.lobbyTime = 20s;

@@ -58,7 +58,7 @@ TEST_F(Matchmaking, ASearchIsAnsweredAtTheFirstQuestionAfterIt) {
     EXPECT_EQ(std::ranges::count(session, '/'), 2);
     EXPECT_GT(session.find('-'), session.rfind('/'));
 
-    EXPECT_FALSE(matchmaker.TicketOf("somebody else", start.placementId));
+    EXPECT_FALSE(matchmaker.TicketOf("somebody else", start.placementId, world.configuration.SharedData()));
     Start(); // in place of the first search
     EXPECT_EQ(Status(start.placementId).matchMakingStatus, MatchMakingStatus::TimeOut);
 }
@@ -67,11 +67,11 @@ TEST_F(Matchmaking, ATicketIsForTheOpenLobbyAndDoesNotLastForever) {
     matchmaker.OpenServer("127.0.0.1", 80);
     const std::string search = Start().placementId;
     const std::string first = Status(search).matchMakerInfo.value().gameSessionId;
-    EXPECT_TRUE(matchmaker.IsOpen(first));
+    EXPECT_TRUE(matchmaker.ConfigOf(first));
     matchmaker.CloseLobby(first);
     const std::string second = Status(search).matchMakerInfo.value().gameSessionId;
     EXPECT_NE(first, second);
-    EXPECT_TRUE(matchmaker.IsOpen(second));
+    EXPECT_TRUE(matchmaker.ConfigOf(second));
     now += Matchmaker::ticketLifetime;
     EXPECT_EQ(Status(search).matchMakingStatus, MatchMakingStatus::TimeOut);
 
