@@ -407,13 +407,14 @@ TEST_F(WinnersTest, AppearOneAfterAnother) {
     EXPECT_LT(Winners().size(), 15u);
 
     const auto rows = Winners();
-    EXPECT_EQ(TextIn(rows[1]->Object(), "Rank") + " " + TextIn(rows[1]->Object(), "Prize"), "2 $240");
+    EXPECT_EQ(TextIn(rows[1]->Object(), "Rank"), "2");
     const auto isShown = [&](int row, const char* part) {
         return rows.at(std::size_t(row))->Object().Find(part)->IsActive();
     };
     EXPECT_TRUE(isShown(1, "You") && !isShown(0, "You"));
     EXPECT_TRUE(isShown(2, "NoPrize") && !isShown(1, "NoPrize"));
     EXPECT_FALSE(isShown(0, "Place")) << "all are from this city";
+    EXPECT_FALSE(isShown(0, "Prize")) << "the prizes go by the places among all players";
     finger.Tap(rows[2]->Object().Find("NoPrize"));
     EXPECT_TRUE(isShown(2, "Explanation"));
     finger.Tap(rows[2]->Object().Find("Explanation"));
@@ -421,13 +422,16 @@ TEST_F(WinnersTest, AppearOneAfterAnother) {
 
     finger.Drag(Part("List"), {0, 700});
     Play(1);
-    EXPECT_TRUE(Has(Texts(), "$0")) << "only the first ten win something";
     finger.Flick(Part("List"), {0, 700});
     Play(2);
     EXPECT_TRUE(Has(Texts(), "Prizes are play money."));
     Choose("CupTabs/Region");
     Play(2);
     EXPECT_TRUE(Winners().front()->Object().Find("Place")->IsActive());
+    EXPECT_TRUE(Has(Texts(), "$240"));
+    finger.Drag(Part("List"), {0, 700});
+    Play(1);
+    EXPECT_TRUE(Has(Texts(), "$0")) << "only the first ten win something";
 }
 
 } // namespace

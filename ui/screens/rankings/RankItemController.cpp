@@ -55,8 +55,10 @@ void RankItemController::Setup(const Row& row, int position, bool showLocation) 
     rank->SetContent(Format(wholeNumber, position));
     gamerName->SetContent(VisibleName(player.name));
     points->SetContent(Format(wholeNumber, row.score));
-    if (prize)
+    if (prize) {
         prize->SetContent("$" + Format(wholeNumber, PrizeOf(position)));
+        prize->Object().SetActive(showLocation);
+    }
 
     ShowPart(nonEligiblePrizeIcon, row.eligible == false);
     if (locationText)

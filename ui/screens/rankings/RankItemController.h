@@ -26,7 +26,7 @@ public:
 
     static void Fields(FieldList& f);
 
-    /// The first place is position 1.
+    /// The first place is position 1. Only a board of all locations shows them, and the prizes, which go by its places.
     void Setup(const Row& row, int position, bool showLocation);
     /// Keeps the player, but shows no place until the next Setup.
     void SetupWaiting();
