@@ -53,9 +53,7 @@ EXCEPTIONS = {
     # The controller of a game mode opens the mode's screen and leads home from it.
     "game/session/MarathonGameController.cpp": ["ui/"],
     "game/session/VantorGameController.cpp": ["ui/"],
-    # The rules of a tournament are those of the event that its manager holds.
-    "game/session/MinigameManager.cpp": ["tournament/ZentideManager.h"],
-    # The developers' link awards the prizes of that event.
+    # The developers' link awards the prizes of the tournament that its manager holds.
     "realtime/connection/DummyRealTimeServerConnection.cpp": ["tournament/ZentideManager.h"],
 }
 

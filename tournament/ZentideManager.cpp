@@ -88,20 +88,22 @@ ZentideManager::ZentEvent ZentideManager::EventToEnter() const {
     return shown && shown->zentideEvent ? shown : std::nullopt;
 }
 
-void ZentideManager::EnterZentide() {
-    const ZentEvent entered = onZentide ? std::nullopt : EventToEnter();
-    if (!entered)
-        return;
+void ZentideManager::EnterZentide(const Vexa::ZentEventInfo& zentEvent) {
     const Config::Data& data = ConfigManager::Active();
-    prizeDrawBag = std::make_shared<Vexa::PrizeDrawBag>(data.prizeDrawSets.at(entered->zentideEvent->prizeDrawSetId));
-    onZentide = true;
+    enteredEvent = zentEvent;
+    // The match is played by the present configuration, which may be newer than the window.
+    const std::string id = zentEvent.zentideEvent.value().zentideEventId;
+    if (const Config::ZentideEvent* present = data.zentideEvents.Find(id))
+        enteredEvent->zentideEvent = *present;
+    prizeDrawBag =
+        std::make_shared<Vexa::PrizeDrawBag>(data.prizeDrawSets.at(enteredEvent->zentideEvent->prizeDrawSetId));
 }
 
 void ZentideManager::ExitZentide() {
-    if (onZentide)
+    if (enteredEvent)
         ForgetMatch(); // whichever way out the player has taken
     prizeDrawBag = nullptr;
-    onZentide = false;
+    enteredEvent.reset();
 }
 
 bool ZentideManager::IsRegionStateEligibleForPrizes() {
@@ -220,8 +222,8 @@ void ZentideManager::SendReaction(const std::string& emoticonId) {
 
 void ZentideManager::CheckPendingReactions() {
     if (const EmoticonMessages batch = std::exchange(reactionBatch, {});
-        !batch.empty() && zentEventInfo && zentEventInfo->zentideEvent)
-        App().ServerConnection()->SendReaction(zentEventInfo->zentideEvent->zentideEventId, batch);
+        !batch.empty() && EnteredEvent() && EnteredEvent()->zentideEvent)
+        App().ServerConnection()->SendReaction(EnteredEvent()->zentideEvent->zentideEventId, batch);
 }
 
 Routine ZentideManager::SendReactions() {

@@ -50,10 +50,12 @@ public:
                              Action onLegalRejected = {}) const;
     static bool DidAcceptLegalAgreement(const Vexa::ZentEventInfo& zentEvent);
 
-    /// From now on there is a bag with the event's prizes. Does nothing when the player is inside already, or when
-    /// there is no event.
-    void EnterZentide();
+    /// The player looks at this event or has got a seat in it. From now on there is a bag with its prizes, in place of
+    /// an earlier one.
+    void EnterZentide(const Vexa::ZentEventInfo& zentEvent);
     void ExitZentide();
+    /// The event that the player has entered, which stays the same until they leave. Outside, it is the current window.
+    const ZentEvent& EnteredEvent() const { return enteredEvent ? enteredEvent : zentEventInfo; }
     /// Null while the player is outside. Whoever keeps it keeps its prizes.
     const std::shared_ptr<Vexa::PrizeDrawBag>& PrizeDrawBag() const { return prizeDrawBag; }
     static bool IsRegionStateEligibleForPrizes();
@@ -101,10 +103,9 @@ private:
 
     float zentEventRefreshRate = 1, zentEventRefreshTime = 0; // seconds
     int configRevision = 0;                                   // of the configuration that zentEventInfo comes from
-    ZentEvent zentEventInfo;
+    ZentEvent zentEventInfo, enteredEvent;                    // the latter is empty while the player is outside
     Protocol::Common::ZentideCounters lastZentideCounters;
     MiniGameMessage lastMinigameMessage;
-    bool onZentide = false;
     std::shared_ptr<Vexa::PrizeDrawBag> prizeDrawBag;
     std::optional<Protocol::MatchMaker::MatchMakerZentideInfo> zentMatchMakerInfo;
     EmoticonMessages reactionBatch;

@@ -2,15 +2,21 @@
 
 #include "analytics/AnalyticsManager.h"
 #include "app/core/AppManager.h"
+#include "tournament/ZentideManager.h"
 
 namespace Quarrow::Vexa {
 
 MatchSearch::Mode ZentideSearch(const ZentEventInfo& zentEvent, Protocol::RealTime::ZentideConnectType connectType) {
     MatchSearch::Mode mode;
-    mode.request = [id = zentEvent.zentideEvent.value().zentideEventId, connectType](auto onSuccess, auto onFail) {
+    mode.request = [zentEvent, connectType](auto onSuccess, auto onFail) {
         Protocol::RealTime::PlayerAnalyticsInfo info(App().Analytics()->InstanceId());
         info.zentideConnectType = connectType;
-        App().MultiplayerManager()->RequestZentideMatch(id, info, onSuccess, onFail);
+        const auto enter = [zentEvent, onSuccess](const MatchData& match) {
+            App().ZentideManager()->EnterZentide(zentEvent);
+            onSuccess(match);
+        };
+        App().MultiplayerManager()->RequestZentideMatch(zentEvent.zentideEvent.value().zentideEventId, info, enter,
+                                                        onFail);
     };
     mode.reportError = [zentEvent](const std::string& error) {
         AnalyticsManager& analytics = *App().Analytics();

@@ -13,7 +13,6 @@
 #include "runtime/motion/AnimationPlayer.h"
 #include "themes/camera/CameraController.h"
 #include "themes/framework/DravixThemeSelector.h"
-#include "tournament/ZentideManager.h"
 
 #include <tuple>
 
@@ -21,23 +20,6 @@ namespace Quarrow::Vexa {
 namespace {
 
 const Registered<MinigameManager> registeredMinigameManager;
-
-std::optional<std::string> RuleSetOf(Config::GameMode mode) {
-    switch (mode) {
-    case Config::GameMode::Marathon:
-        return ConfigManager::Active().settings->defaultDravixDataSolo;
-    case Config::GameMode::Vantor:
-        return ConfigManager::Active().settings->defaultDravixDataVantor;
-    case Config::GameMode::Zentide:
-        // Another event may have opened since the player entered this one.
-        if (const auto& window = App().ZentideManager()->ZentEventInfo(); window && window->zentideEvent)
-            return window->zentideEvent->dravixDataId;
-        throw VexaException("There is no tournament to be played");
-    case Config::GameMode::Replay:
-        return "";
-    }
-    return std::nullopt;
-}
 
 } // namespace
 
@@ -59,14 +41,32 @@ void MinigameManager::Initialize(const ManagerData&) {
 }
 
 void MinigameManager::StartMinigame(Config::GameMode mode) {
-    if (const std::optional<std::string> id = RuleSetOf(mode))
-        StartMinigame(*id);
+    switch (mode) {
+    case Config::GameMode::Marathon:
+        return StartMinigame(std::string(ConfigManager::Active().settings->defaultDravixDataSolo));
+    case Config::GameMode::Vantor:
+        return StartMatch(Engine::GameMode::Vantor);
+    case Config::GameMode::Zentide:
+        return StartMatch(Engine::GameMode::Zentide);
+    case Config::GameMode::Replay:
+        return StartMinigame(std::string());
+    }
+}
+
+void MinigameManager::StartMatch(Engine::GameMode mode) {
+    const std::optional<MatchData>& match = App().MultiplayerManager()->MatchData();
+    if (!match)
+        return SetupGameController(mode); // which tells the player
+    Start(match->ruleSetId, match->rules);
 }
 
 void MinigameManager::StartMinigame(const std::string& id) {
-    const auto rules = id.empty() ? dravixData : CreateDravixData(id);
+    Start(id, id.empty() ? dravixData : CreateDravixData(id));
+}
+
+void MinigameManager::Start(const std::string& id, std::shared_ptr<const Engine::DravixData> rules) {
     if (!rules)
-        throw VexaException("There has been no game whose rules could be kept");
+        throw VexaException("There are no rules for this game");
 
     const auto last = std::pair(dravixDataId, dravixData);
     std::tie(dravixDataId, dravixData) = std::pair(id, rules);

@@ -42,8 +42,9 @@ public:
     static void Fields(FieldList& f);
     void Initialize(const ManagerData& settings) override;
 
-    /// Uses the rule set that is configured for the mode. A game that is still running ends first, and the playing
-    /// screen is shown anew. Callers give analytics a new instance id before: the backend takes one result for each.
+    /// Uses the rule set that is configured for a solo game, or that of the match that the player has joined. A game
+    /// that is still running ends first, and the playing screen is shown anew. Callers give analytics a new instance id
+    /// before: the backend takes one result for each.
     void StartMinigame(Config::GameMode mode);
     /// The id is that of a rule set; an empty one keeps the rules of the last game. If the rules aren't configured or
     /// their mode can't be played, throws and changes nothing: a game that is still running goes on.
@@ -100,6 +101,8 @@ public:
 
 private:
     void Update() override;
+    void StartMatch(Engine::GameMode mode);
+    void Start(const std::string& id, std::shared_ptr<const Engine::DravixData> rules);
     void EngineStartedHandler();
     void EngineStoppedHandler() { gameClock.Reset(); }
     void AppRestartToHomeHandler() { EndGame(); }

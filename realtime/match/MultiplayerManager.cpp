@@ -8,12 +8,14 @@
 #include "backend/ConfigManager.h"
 #include "config/Labels.h"
 #include "config/LocalizedText.h"
+#include "config/RuleSets.h"
 #include "protocol/protocol_matchmaker.h"
 #include "realtime/GameSessionId.h"
 #include "realtime/channel/PubNubClient.h"
 #include "realtime/connection/GameLiftConnection.h"
 #include "realtime/match/VantorSession.h"
 #include "realtime/match/ZentideSession.h"
+#include "runtime/core/Log.h"
 
 namespace Quarrow::Vexa {
 
@@ -67,6 +69,7 @@ void MultiplayerManager::FindVantorMatch() {
 void MultiplayerManager::RequestZentideMatch(const std::string& eventId, const PlayerAnalyticsInfo& info,
                                              SuccessCallback onSuccess, FailCallback onFail) {
     Request(RequestType::Zentide, info, std::move(onSuccess), std::move(onFail));
+    requestedEventId = eventId;
     if (!App().LocationManager()->HasLocationPermission())
         return FindZentideMatch(eventId, {});
     const auto find = [this, eventId, own = request](bool, const auto& location) {
@@ -128,8 +131,18 @@ void MultiplayerManager::InitializeRealtimeConnection(Ref<IRealTimeServerConnect
     OnRealtimeServerCreated(connection);
 }
 
+std::string MultiplayerManager::RuleSetOfRequest() const {
+    const Config::Data& data = ConfigManager::Active();
+    return requestType == RequestType::Vantor ? data.settings->defaultDravixDataVantor
+                                              : data.zentideEvents.at(requestedEventId).dravixDataId;
+}
+
 void MultiplayerManager::CurrentPlayerConnectedHandler(const PlayerIsConnectedEventPayload& payload) {
     matchData = Vexa::MatchData{realTimeServerConnection, {serverAddress, payload.gameSeed, payload.maxPlayers}};
+    Guarded("taking over the rules of a match", [this] {
+        matchData->ruleSetId = RuleSetOfRequest();
+        matchData->rules = Config::CreateDravixData(ConfigManager::Active(), matchData->ruleSetId);
+    });
     if (requestType == RequestType::Vantor)
         session = std::make_shared<VantorSession>(realTimeServerConnection, payload);
     else

@@ -70,6 +70,7 @@ private:
     void Request(RequestType type, const PlayerAnalyticsInfo& info, SuccessCallback onSuccess, FailCallback onFail);
     void FindVantorMatch();
     void FindZentideMatch(const std::string& eventId, const std::optional<Protocol::Common::GPSLocation>& location);
+    std::string RuleSetOfRequest() const;
     void ConnectTo(const Protocol::MatchMaker::MatchMakerInfo& info, std::int32_t reconnectTimeoutMs);
     Ref<IRealTimeServerConnection> CreateRealtimeServer() const;
     void Fail(MatchMakingError error);
@@ -84,6 +85,7 @@ private:
     FailCallback failCallback;
     PlayerAnalyticsInfo analyticsInfo;
     RequestType requestType = RequestType::Vantor;
+    std::string requestedEventId; // of a tournament
     std::int32_t lobbyConnectRetries = 0;
     Tween retryDelay;
     int request = 0; // the number of the latest request

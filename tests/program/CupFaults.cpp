@@ -287,13 +287,13 @@ TEST_F(CupFaultTest, ANewConfigurationOrProfileLeadsNowhere) {
          {"other prizes in the lobby", enterLobby, changePrizes, winners, restore},
          {"another game in the lobby", enterLobby, changeGame, winners, restore},
          {"no cup before the rules", enterRules, cancel, rules, restore},
-         {"no cup in the lobby", enterLobby, cancel, message, restore},
+         {"no cup in the lobby", enterLobby, cancel, winners, restore},
          {"the last cup", enterGate, makeItTheLast, winners, restore},
          {"boards that never close", enterGate, keepBoardsOpen, message, restore},
          {"banned before the rules", enterRules, ChangePlayer(true, BanState::Banned), rules, forgive},
          {"not eligible in the lobby", enterLobby, ChangePlayer(false, BanState::NonBanned), winners, forgive},
          {"blacklisted in a gate", enterGate, ChangePlayer(false, BanState::Blacklisted), winners, forgive}});
-    EXPECT_EQ(TakeErrors(), Words{"There is no tournament to be played"});
+    EXPECT_EQ(TakeErrors(), Words());
 }
 
 TEST_F(CupFaultTest, WhoLeavesMayComeBackAtOnce) {

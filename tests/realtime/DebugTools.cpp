@@ -68,7 +68,7 @@ TEST_F(DebugTools, AKeyAwardsEachPrizeOfATournamentOnce) {
     PressWithControl('j');
     EXPECT_TRUE(awarded.empty()) << "the player hasn't entered a tournament";
 
-    App().ZentideManager()->EnterZentide();
+    App().ZentideManager()->EnterZentide(*App().ZentideManager()->EventToEnter());
     const std::shared_ptr<PrizeDrawBag> prizes = App().ZentideManager()->PrizeDrawBag();
     ASSERT_GT(prizes->AllPrizeDraws().size(), 1u);
     for (std::size_t i = 0; i < prizes->AllPrizeDraws().size() + 2; ++i)

@@ -45,7 +45,7 @@ protected:
         PlayUntilOnly(home);
         notices.clear();
         link = BattleLink::JoinCup(notices);
-        App().ZentideManager()->EnterZentide();
+        App().ZentideManager()->EnterZentide(*App().ZentideManager()->EventToEnter());
         App().ZentideManager()->ProcessPubSubMessage(News(87, 100, 7, 10));
         link->OnBattleStart(3);
         Session().StartMinigame(Config::GameMode::Zentide);

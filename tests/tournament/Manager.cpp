@@ -58,19 +58,19 @@ TEST_F(CupManagerTest, ItKnowsTheWindowAndLooksAnewWhenThatIsOverOrTheRegionChan
     EXPECT_EQ(Manager().ZentEventInfo()->phase, EventPhase::NonEvent) << "the default region's cup is over";
 }
 
-TEST_F(CupManagerTest, OneBagOfPrizesServesFromTheEntryToTheWayHome) {
-    StartAt(600);
+TEST_F(CupManagerTest, TheCupThatThePlayerHasEnteredStaysTheSame) {
+    StartAt(-2);
     EXPECT_FALSE(Manager().PrizeDrawBag());
-    Manager().EnterZentide();
+    Manager().EnterZentide(*Manager().EventToEnter());
     const auto bag = Manager().PrizeDrawBag();
     ASSERT_TRUE(bag);
-    Manager().EnterZentide();
+    GoTo(-200);
+    EXPECT_EQ(Manager().ZentEventInfo()->phase, EventPhase::NonEvent);
+    EXPECT_EQ(Manager().EnteredEvent()->eventId, "quick-cup");
     EXPECT_EQ(Manager().PrizeDrawBag(), bag);
     Manager().ExitZentide();
     EXPECT_FALSE(Manager().PrizeDrawBag());
-    GoTo(-60);
-    Manager().EnterZentide();
-    EXPECT_FALSE(Manager().PrizeDrawBag()) << "there is no cup any more";
+    EXPECT_EQ(Manager().EnteredEvent()->phase, EventPhase::NonEvent);
 }
 
 TEST_F(CupManagerTest, TheRulesAreAcceptedForOneRepetition) {

@@ -45,7 +45,7 @@ protected:
         server.RecordRequests();
         App().ZentideManager()->SetMatchMakerZentideInfo(
             {"world", "city", "channel", "key", Protocol::Common::ZentidePubSubMessage()});
-        App().ZentideManager()->EnterZentide();
+        App().ZentideManager()->EnterZentide(*App().ZentideManager()->EventToEnter());
     }
     /// Plays until the game has the changed configuration.
     void Configure(const std::function<void(Config::Data&)>& edit) {
@@ -361,7 +361,7 @@ TEST_F(WinnersRoadTest, OnlyThoseWhoHearOfPrizesGetThemFromTheBoard) {
         ProfileManager::Player()->zentideInfo->eligible = eligible;
         ProfileManager::Player()->basicInfo->banState = banState;
         App().ZentideManager()->ExitZentide();
-        App().ZentideManager()->EnterZentide();
+        App().ZentideManager()->EnterZentide(*App().ZentideManager()->EventToEnter());
         ShowWinners({});
         ComeHome(hasPrizes);
     }

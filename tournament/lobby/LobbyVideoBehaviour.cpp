@@ -16,7 +16,7 @@ constexpr float msPerSecond = 1000;
 
 /// The seconds since the lobby has opened.
 float LobbyTime() {
-    const auto& zentEvent = App().ZentideManager()->ZentEventInfo();
+    const auto& zentEvent = App().ZentideManager()->EnteredEvent();
     return zentEvent ? std::chrono::duration<float>(ServerTimeManager::GetUTC() - zentEvent->startTime).count() : 0;
 }
 

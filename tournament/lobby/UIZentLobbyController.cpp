@@ -128,7 +128,7 @@ void UIZentLobbyController::OnUpdate() {
 }
 
 void UIZentLobbyController::UpdateTimer() {
-    const auto& zentEvent = App().ZentideManager()->ZentEventInfo();
+    const auto& zentEvent = App().ZentideManager()->EnteredEvent();
     if (!zentEvent)
         L::Error("Cannot update Event Timer - EventInfo is null");
     else if (zentEvent->phase == EventPhase::Main)

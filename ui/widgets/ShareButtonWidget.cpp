@@ -58,7 +58,7 @@ void ShareButtonWidget::Place(WidgetPlacement placement) {
 void ShareButtonWidget::Update() {
     if (widgetPlacement != WidgetPlacement::Lobby || !shareButton->Interactable())
         return;
-    const auto& window = App().ZentideManager()->ZentEventInfo();
+    const auto& window = App().ZentideManager()->EnteredEvent();
     if (window && window->GameStartRemainingTime() <= std::chrono::duration<double>(disableLobbyButtonTime))
         DisableWidgetButton();
 }

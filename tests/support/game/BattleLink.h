@@ -37,7 +37,7 @@ public:
     static Ref<BattleLink> JoinCup(Notices& notices) {
         // What kind of match the player is in depends on the last request.
         Vexa::MultiplayerManager& matches = *Vexa::App().MultiplayerManager();
-        matches.RequestZentideMatch("", {}, {}, [](auto) {});
+        matches.RequestZentideMatch("quick-cup", {}, {}, [](auto) {});
         matches.CancelRequest();
         return Join(notices);
     }

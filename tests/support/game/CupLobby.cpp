@@ -19,7 +19,7 @@ CupLobby::CupLobby(ScriptedGame& game) {
         created->Destroy();
         link = BattleLink::Join(notices, 1);
     });
-    App().ZentideManager()->EnterZentide();
+    App().ZentideManager()->EnterZentide(*App().ZentideManager()->EventToEnter());
     matches.RequestZentideMatch(
         "quick-cup", {},
         [](auto&&) { App().UIManager()->ShowScreen<UIZentLobbyController>(ViewModelID::UIZentLobbyView); },

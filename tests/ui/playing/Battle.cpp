@@ -276,6 +276,18 @@ TEST_F(BattleTest, ALinkThatIsLostBeforeTheResultIsToldInItsPlace) {
     EXPECT_EQ(Notices(), Words{"destroyed"});
 }
 
+TEST_F(BattleTest, ALaterConfigurationIsForLaterBattles) {
+    StartAtHome();
+    link = BattleLink::Join(notices);
+    server.ChangeConfig([](Config::Data& data) { data.settings->defaultDravixDataVantor = "solo"; });
+    App().ServerConnection()->RequestPlayerPoll({});
+    PlayUntil([] { return ConfigManager::Active().settings->defaultDravixDataVantor == "solo"; });
+    link->OnBattleStart(5);
+    Session().StartMinigame(Config::GameMode::Vantor);
+    EXPECT_EQ(Session().DravixDataId(), "battle");
+    EXPECT_EQ(Session().GameMode(), Engine::GameMode::Vantor);
+}
+
 TEST_F(BattleTest, WithoutAMatchThePlayerIsToldAndComesHome) {
     StartAtHome();
     EXPECT_THROW(Session().StartMinigame(Config::GameMode::Vantor), Exception);

@@ -270,7 +270,7 @@ TEST_F(LobbyTest, ABattleThatCannotStartIsTold) {
     link->OnBattleStart(5);
     PlayUntilShown("UIGenericPopupView");
     EXPECT_TRUE(Has(Texts(), "Something went wrong"));
-    EXPECT_EQ(TakeErrors().size(), 1u);
+    EXPECT_EQ(TakeErrors().size(), 2u) << "one when the match lets the player in, and one at the start";
     Press("OK");
     ExpectUsableHome();
 }

@@ -72,7 +72,7 @@ void ZentideEntry::EnterCurrentZentideEvent() {
 void ZentideEntry::EnterZentideEvent(const ZentEventInfo& zentEvent) {
     ZentideManager& tournament = *App().ZentideManager();
     if (zentEvent.phase != EventPhase::Main) {
-        tournament.EnterZentide();
+        tournament.EnterZentide(zentEvent);
         stopVideo();
         App().UIManager()->ShowScreen<UIZentideDetailsController>(ViewModelID::UIZentideDetailsView);
         return SendZentidePhaseAnalytics(zentEvent);
@@ -93,7 +93,6 @@ void ZentideEntry::RequestZentideMatch(const ZentEventInfo& zentEvent) {
             ShowRegionBannedPopup([=] { request(onSuccess, onFail); });
         };
     mode.enter = [zentEvent] {
-        App().ZentideManager()->EnterZentide();
         SendZentidePhaseAnalytics(zentEvent);
         App().UIManager()->ShowScreen<UIZentLobbyController>(ViewModelID::UIZentLobbyView);
     };
