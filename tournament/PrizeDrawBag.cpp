@@ -3,6 +3,8 @@
 #include "app/log/L.h"
 #include "app/profile/ProfileManager.h"
 #include "backend/ConfigManager.h"
+#include "config/PrizeDraws.h"
+#include "runtime/core/Log.h"
 #include "runtime/format/Format.h"
 
 namespace Quarrow::Vexa {
@@ -15,6 +17,8 @@ PrizeDrawBag::PrizeDrawBag(const Config::PrizeDrawSet& set) : prizeDrawSet(set) 
     for (const std::string& id : prizeDrawSet.prizes)
         if (const Config::PrizeDraw* prizeDraw = ConfigManager::Active().prizeDraws.Find(id))
             allPrizeDraws.push_back(*prizeDraw);
+    Guarded("adding up the prizes of a tournament",
+            [this] { totalAmount = CalculateTotalAmount(prizeDrawSet, ConfigManager::Active()); });
 }
 
 void PrizeDrawBag::AchievePrizeDraw(const std::string& prizeDrawId) {
@@ -30,16 +34,7 @@ void PrizeDrawBag::AchievePrizeDraw(const std::string& prizeDrawId) {
     if (std::ranges::count(currentPrizeDraws, prizeDrawId, &Config::PrizeDraw::prizeDrawId) > 0)
         return L::Error(prizeDrawLogGroup, "The PrizeDraw:" + prizeDrawId + " is already triggered.");
     currentPrizeDraws.push_back(*found);
-    if (found->type != Config::PrizeDrawType::Round)
-        OnPrizeDrawAchieved(*found);
-}
-
-void PrizeDrawBag::TriggerAchievementForFinishRound(int round) {
-    const auto found = std::ranges::find_if(allPrizeDraws, [round](const Config::PrizeDraw& prizeDraw) {
-        return prizeDraw.type == Config::PrizeDrawType::Round && prizeDraw.value == round;
-    });
-    if (found != allPrizeDraws.end())
-        OnPrizeDrawAchieved(*found);
+    OnPrizeDrawAchieved(*found);
 }
 
 void PrizeDrawBag::CheckLeaderboardPrizeDraws(const Rows& positions) {
@@ -52,7 +47,8 @@ void PrizeDrawBag::CheckLeaderboardPrizeDraws(const Rows& positions) {
     const auto passedOver =
         std::count_if(positions.begin(), before, [](const auto& row) { return !row.eligible.value_or(true); });
     for (const Config::PrizeDraw& prizeDraw : allPrizeDraws)
-        if (prizeDraw.type == Config::PrizeDrawType::Top && prizeDraw.value > own->position - passedOver) {
+        if (prizeDraw.type == Config::PrizeDrawType::Top
+            && own->position - passedOver < Config::WinningPlaces(prizeDraw)) {
             currentPrizeDraws.push_back(prizeDraw);
             OnPrizeDrawAchieved(prizeDraw);
         }

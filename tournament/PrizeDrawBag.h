@@ -13,7 +13,7 @@ public:
     using PrizeDraws = std::vector<Config::PrizeDraw>;
     using Rows = std::vector<Protocol::Leaderboard::LeaderboardPositionInfo>;
 
-    /// Raised when there is something to tell the player, which may be before or after the server has awarded it.
+    /// Raised when the player has won something.
     Event<const Config::PrizeDraw&> OnPrizeDrawAchieved;
 
     /// Skips prizes that the configuration lacks.
@@ -23,16 +23,17 @@ public:
     /// Those that the player has, in the order in which they came.
     const PrizeDraws& CurrentPrizeDraws() const { return currentPrizeDraws; }
     const std::string& CurrencyFormat() const { return prizeDrawSet.currencyFormat; }
+    /// What all winners get together. None when that can't be added up.
+    const std::optional<std::int32_t>& TotalAmount() const { return totalAmount; }
 
-    /// The server has awarded this prize. One for a gate is announced when that gate ends.
+    /// The server has awarded this prize.
     void AchievePrizeDraw(const std::string& prizeDrawId);
-    /// Announces the prize for this gate, if there is one. Gates count from 1.
-    void TriggerAchievementForFinishRound(int round);
     /// Awards the prizes for the top of the final leaderboard. Players who can't win prizes are passed over.
     void CheckLeaderboardPrizeDraws(const Rows& positions);
 
 private:
     Config::PrizeDrawSet prizeDrawSet;
+    std::optional<std::int32_t> totalAmount;
     PrizeDraws allPrizeDraws, currentPrizeDraws;
 };
 

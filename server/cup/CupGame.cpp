@@ -1,6 +1,7 @@
 #include "server/cup/CupGame.h"
 
 #include "config/DateTimes.h"
+#include "config/PrizeDraws.h"
 
 namespace Quarrow::Local {
 
@@ -35,7 +36,7 @@ CupGame::CupGame(Room& room, ReplayService& replays, const MatchSettings& settin
     if (const Config::PrizeDrawSet* set = cup.config->prizeDrawSets.Find(cup.event.prizeDrawSetId))
         for (const std::string& id : set->prizes)
             if (const PrizeDraw* draw = cup.config->prizeDraws.Find(id))
-                draws.push_back(draw);
+                prizes.push_back({draw});
     for (const Seat& seat : room.Seats())
         Watch(seat);
     cupSettings.cups.Start(cup.gameSessionId);
@@ -50,18 +51,22 @@ void CupGame::Watch(const Seat& seat) {
         if (bot && random.Next(0, 100) < givingUpInHundred)
             bot->GiveUp();
     });
-    bus.OnFinishGate.Add(&own, [&own](int gate, int count, auto, int, bool willBlockOut) {
+    bus.OnFinishGate.Add(&own, [this, &own, &seat](int gate, int count, auto, int, bool willBlockOut) {
         own.isBlockedOut = willBlockOut;
         own.survived = willBlockOut ? own.survived : gate;
         own.isThrough = own.survived == count;
+        if (!willBlockOut)
+            NoteArrival(seat, PrizeDrawType::Round, gate);
+    });
+    bus.OnUpdateScore.Add(&own, [this, &own, &seat](const Engine::ScoreEntry& entry) {
+        if (!own.isBlockedOut && !own.isThrough)
+            NoteArrival(seat, PrizeDrawType::Points, entry.totalScore);
     });
 }
 
 /// The engine goes on after a gate that blocks the player out, and after the last one. The player's game doesn't.
 void CupGame::Followed(Seat& seat) {
     const Gates& own = gates.at(seat.clientId);
-    if (seat.person)
-        AwardDraws(seat);
     if (own.isBlockedOut)
         return TakeOut(seat);
     if (!own.isThrough)
@@ -73,11 +78,61 @@ void CupGame::Followed(Seat& seat) {
 
 // The prizes
 
-void CupGame::AwardDraws(Seat& seat) {
-    for (const PrizeDraw* draw : draws)
-        if ((draw->type == PrizeDrawType::Points && seat.score >= draw->value)
-            || (draw->type == PrizeDrawType::Round && gates.at(seat.clientId).survived >= draw->value))
-            Award(seat, *draw);
+void CupGame::NoteArrival(const Seat& seat, PrizeDrawType type, std::int32_t value) {
+    if (!seat.person || !seat.person->canWinPrizes)
+        return;
+    const Engine::DravixEngine& engine = replays.EngineOf(seat.clientId);
+    for (auto& [draw, arrivals] : prizes) {
+        if (draw->type != type || value < draw->value)
+            continue;
+        Arrival& own = arrivals.try_emplace(seat.player.battlePosition, engine.Step(), 0).first->second;
+        if (own.step == engine.Step())
+            own.score = engine.CurrentScore();
+    }
+}
+
+/// At the same step, the higher score counts more, and then the lower seat.
+std::optional<bool> CupGame::IsAmongTheFirst(const Seat& seat, const Prize& prize) const {
+    const auto orderOf = [&](const Seat& one) {
+        const auto found = prize.arrivals.find(one.player.battlePosition);
+        return found == prize.arrivals.end()
+                   ? std::tuple(INT32_MAX, 0, one.player.battlePosition)
+                   : std::tuple(found->second.step, -found->second.score, one.player.battlePosition);
+    };
+    const auto own = orderOf(seat);
+    // More can happen in the step where a replay stands, and in those after it.
+    const auto isOpen = [step = std::get<0>(own)](const Seat& one) { return !one.IsOver() && one.step <= step; };
+    std::int32_t before = 0, maybeBefore = 0;
+    for (const Seat& other : room.Persons()) {
+        if (!other.person->canWinPrizes || &other == &seat)
+            continue;
+        const bool isBefore = orderOf(other) < own;
+        before += isBefore;
+        maybeBefore += !isBefore && isOpen(other);
+    }
+    if (before + maybeBefore < prize.draw->maxWinners)
+        return true;
+    return before >= prize.draw->maxWinners && !isOpen(seat) ? std::optional(false) : std::nullopt;
+}
+
+void CupGame::AwardDraws() {
+    for (Prize& prize : prizes)
+        for (auto& [position, arrival] : prize.arrivals) {
+            if (arrival.isSettled)
+                continue;
+            Seat& seat = *room.FindPerson([&](const Seat& one) { return one.player.battlePosition == position; });
+            const std::optional<bool> wins = IsAmongTheFirst(seat, prize);
+            arrival.isSettled = wins.has_value();
+            if (wins == true)
+                Award(seat, *prize.draw);
+        }
+}
+
+bool CupGame::MayWinMore(const Seat& seat) const {
+    return std::ranges::any_of(prizes, [&](const Prize& prize) {
+        const auto own = prize.arrivals.find(seat.player.battlePosition);
+        return own != prize.arrivals.end() && !own->second.isSettled;
+    });
 }
 
 void CupGame::AwardDrawsOfWinners(const Cups::Rows& ranking) {
@@ -90,12 +145,13 @@ void CupGame::AwardDrawsOfWinners(const Cups::Rows& ranking) {
         passedOver += !row.eligible.value();
         if (!seat || !row.eligible.value())
             continue;
-        for (const PrizeDraw* draw : draws) {
-            if (draw->type == PrizeDrawType::Winner && row.position < draw->maxWinners)
-                Award(*seat, *draw);
+        for (const Prize& prize : prizes) {
+            const PrizeDraw& draw = *prize.draw;
+            if (draw.type == PrizeDrawType::Winner && row.position < draw.maxWinners)
+                Award(*seat, draw);
             // Clients find out themselves about those for the top of the leaderboard, by this rule.
-            if (draw->type == PrizeDrawType::Top && row.position - passedOver < draw->value)
-                Note(playerId, *draw);
+            if (draw.type == PrizeDrawType::Top && row.position - passedOver < Config::WinningPlaces(draw))
+                Note(playerId, draw);
         }
     }
 }
@@ -125,9 +181,10 @@ void CupGame::HandOutPrizes() {
 // The end
 
 void CupGame::Judge() {
+    AwardDraws();
     HandOutPrizes();
     for (Seat& seat : room.Persons())
-        if (seat.isOut)
+        if (seat.isOut && !MayWinMore(seat)) // clients hear of no prize after the verdict
             Decide(seat, ServerEventType::YouLost);
     if (std::ranges::all_of(room.Seats(), &Seat::IsOver))
         Finish();

@@ -28,12 +28,28 @@ private:
         std::int32_t reached = 0, survived = 0;
         bool isBlockedOut = false, isThrough = false;
     };
+    /// When a person has got to a prize, and with how many points.
+    struct Arrival {
+        std::int32_t step, score;
+        bool isSettled = false; // whether it is known if the person wins it
+    };
+    struct Prize {
+        const Config::PrizeDraw* draw;
+        std::map<std::int16_t, Arrival> arrivals{}; // by the numbers of the seats
+    };
 
-    /// Notes how the game gets through the gates.
+    /// Notes how the game gets through the gates, and to which prizes.
     void Watch(const Seat& seat);
     void Followed(Seat& seat) override;
 
-    void AwardDraws(Seat& seat);
+    /// The player has come through this gate, or has so many points.
+    void NoteArrival(const Seat& seat, Config::PrizeDrawType type, std::int32_t value);
+    /// Whether the person is among the first to have got to the prize, as many as it has winners. Unknown while that
+    /// depends on games whose replays are behind.
+    std::optional<bool> IsAmongTheFirst(const Seat& seat, const Prize& prize) const;
+    void AwardDraws();
+    /// Whether it is still open who wins a prize that the player has got to.
+    bool MayWinMore(const Seat& seat) const;
     void AwardDrawsOfWinners(const Cups::Rows& ranking);
     void Award(Seat& seat, const Config::PrizeDraw& draw);
     /// The player is told how to claim the prize.
@@ -48,7 +64,7 @@ private:
     const Cup cup;
     const Rules rules;
     Engine::SeededRandom random;
-    std::vector<const Config::PrizeDraw*> draws;
+    std::vector<Prize> prizes;
     std::map<std::string, Gates> gates;                 // by client id
     std::map<std::string, std::set<std::string>> drawn; // the ids of players, by the draws that they have
     RealTime::ZentideUpdatePrizeDrawPoolRequest pool;   // those that aren't stored yet

@@ -75,9 +75,7 @@ TEST_F(CupTest, ThePlayerComesFromTheBannerIntoTheGameAndHome) {
     EXPECT_EQ(Views(), Words{"UIZentideView"});
     PassUntil([this] { return Has(Texts(), "Blocked out"); });
     Play(4);
-    Press("Continue");
-    PlayUntilShown("UIPrizeDrawsSummaryPopupView");
-    Press("Continue");
+    Press("Continue"); // without a key, nothing is won
     PlayUntilShown("UIZentideEndGameVideoPopupView");
     Press("Home");
     PlayUntilOnly(home);
@@ -112,7 +110,7 @@ TEST_F(CupTest, TheServerReplaysTheGameToTheSameScoreAndBoardAndGivesItsPrizes) 
     for (const Profile::InboxMessage& message : server.Player().inboxMessages)
         prizes.push_back(message.prizeDrawId);
     std::ranges::sort(prizes);
-    EXPECT_EQ(prizes, (Words{"champion", "high-score", "second-gate", "top-10", "top-3"}));
+    EXPECT_EQ(prizes, (Words{"champion", "high-score", "third-gate", "top-10", "top-3"}));
     replay.reset();
 
     for (double played = 0; played < 120 && Views() != Words{home}; played += 0.5) {

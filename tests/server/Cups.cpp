@@ -114,9 +114,9 @@ TEST_F(CupTest, AWinnerGetsEveryPrizeBeforeTheVerdict) {
     EXPECT_EQ(BoardFor(ada).leaderboardStatus, LeaderboardStatus::Open);
     ASSERT_TRUE(PassUntil([&] { return ada.Has(ServerEventType::YouWin); }));
     EXPECT_EQ(ada.events.back(), ServerEventType::YouWin);
-    EXPECT_EQ(Sorted(ada.draws), (Words{"champion", "high-score", "second-gate"}));
+    EXPECT_EQ(Sorted(ada.draws), (Words{"champion", "high-score", "third-gate"}));
     Pass(1s);
-    EXPECT_EQ(Sorted(prizes[ada.playerId]), (Words{"champion", "high-score", "second-gate", "top-10", "top-3"}));
+    EXPECT_EQ(Sorted(prizes[ada.playerId]), (Words{"champion", "high-score", "third-gate", "top-10", "top-3"}));
     EXPECT_EQ(prizes.size(), 1u) << "bots win nothing";
 
     const Cups::Board world = BoardFor(ada), city = BoardFor(ada, true);
@@ -146,9 +146,71 @@ TEST_F(CupTest, BotsCountAsPlayersWhenThePrizesOfTheBestAreGiven) {
     for (const Cups::Row& row : world.positions)
         EXPECT_TRUE(row.eligible.value());
     EXPECT_GE(world.requestedPlayerInfo.value().position, 10);
-    EXPECT_EQ(prizes[ada.playerId], Words{"second-gate"});
+    EXPECT_EQ(prizes[ada.playerId], Words{"third-gate"});
     EXPECT_EQ(prizes.size(), 1u);
     EXPECT_GT(city.totalPlayers, 5) << "a third of the bots live where the first person does";
+}
+
+TEST_F(CupTest, APrizeGoesToTheFirstPersonsWhoGetToIt) {
+    settings.bots = 0;
+    const auto limited = std::make_shared<Config::Data>(*config);
+    limited->prizeDraws["high-score"].maxWinners = 1;
+    limited->prizeDraws["high-score"].value = 1000;
+    limited->prizeDraws["third-gate"].maxWinners = 2;
+    config = limited;
+    BattleClient &slow = Enter("Sue"), &medium = Enter("Max"), &alike = Enter("Mo"), &fast = Enter("Fay");
+    BattleClient& barred = Enter("Bo", "Berlin", false);
+    barred.stepsBetweenInputs = 10;
+    medium.stepsBetweenInputs = alike.stepsBetweenInputs = 12;
+    slow.stepsBetweenInputs = 38;
+
+    // The server doesn't know yet that the fastest has got there.
+    const auto has = [](const BattleClient& client, int points) {
+        return client.engine && client.engine->CurrentScore() >= points;
+    };
+    ASSERT_TRUE(PassUntil([&] { return has(fast, 500); }));
+    CutLink(fast);
+    ASSERT_TRUE(PassUntil([&] { return has(medium, 1000); }));
+    Pass(2s);
+    EXPECT_TRUE(has(fast, 1000));
+    EXPECT_EQ(medium.draws, Words());
+    Reconnect(fast);
+    Pass(2s);
+    EXPECT_EQ(fast.draws, Words{"high-score"});
+
+    ASSERT_TRUE(PassUntil([&] { return slow.Has(ServerEventType::YouWin); }));
+    Pass(1s);
+    EXPECT_EQ(Sorted(fast.draws), (Words{"champion", "high-score", "third-gate"}));
+    EXPECT_EQ(medium.draws, Words{"third-gate"}) << "of equal scores, the lower seat counts";
+    EXPECT_EQ(alike.draws, Words());
+    EXPECT_EQ(slow.draws, Words());
+    EXPECT_EQ(barred.draws, Words());
+    for (const BattleClient* client : {&fast, &medium, &alike, &slow})
+        for (const char* id : {"high-score", "third-gate"})
+            EXPECT_EQ(std::ranges::count(prizes[client->playerId], id), std::ranges::count(client->draws, id));
+}
+
+TEST_F(CupTest, WhoeverTouchesNoKeyWinsNothing) {
+    settings.bots = 0;
+    BattleClient& idle = Enter("Ida");
+    idle.stepsBetweenInputs = 1'000'000;
+    ASSERT_TRUE(PassUntil([&] { return idle.Has(ServerEventType::YouLost); }));
+    Pass(1s);
+    EXPECT_EQ(OutIn(3), 1) << "the first two gates can't stop anybody";
+    EXPECT_TRUE(prizes.empty());
+}
+
+TEST_F(CupTest, ANewConfigurationIsForNewcomersInANewLobby) {
+    settings.bots = 0;
+    BattleClient& ada = Enter("Ada");
+    const auto [late, lateTicket] = Prepare("Late", "Wellington");
+    config = std::make_shared<const Config::Data>(*config);
+    Connect(late, lateTicket);
+    EXPECT_EQ(late.error, RealTimeErrorReason::MatchAlreadyStarted);
+    BattleClient& bo = Enter("Bo");
+    EXPECT_EQ(ada.Names(), Words{"Ada"});
+    EXPECT_EQ(bo.Names(), Words{"Bo"});
+    ASSERT_TRUE(PassUntil([&] { return ada.Has(ServerEventType::YouWin) && bo.Has(ServerEventType::YouWin); }));
 }
 
 TEST_F(CupTest, AGateThatBlocksTheBoardEndsTheGame) {

@@ -143,7 +143,10 @@ TEST_F(CupGameTest, AWholeGameGoesThroughItsBreaksToTheWinners) {
         if (gate == 3)
             break;
 
+        if (gate == 1)
+            link->OnPrizeDrawAchieved("third-gate"); // too late for the toasts before the highlights
         Play(3);
+        EXPECT_FALSE(Has(TakeSounds(), "prize"));
         EXPECT_GT(CameraSize(), 1.4f * restSize);
         EXPECT_FALSE(Shows("Clock") || Shows("Points") || Shows("PlayersLeft"));
         EXPECT_TRUE(Shows("Podium/First") && Shows("Podium/Second"));
@@ -152,7 +155,7 @@ TEST_F(CupGameTest, AWholeGameGoesThroughItsBreaksToTheWinners) {
         Play(5);
         EXPECT_EQ(CameraSize(), restSize);
         EXPECT_FALSE(Shows("Highlights"));
-        TakeSounds();
+        EXPECT_EQ(Has(TakeSounds(), "prize"), gate == 1);
         PlayToStep(start + gateSteps + breakSteps);
         EXPECT_EQ(Label("Time"), "00:30") << "it has run up meanwhile";
         EXPECT_EQ(TakeSounds(), (Words{"ready", "ready", "ready-go"}));
@@ -237,8 +240,10 @@ TEST_F(CupGameTest, AToastShowsAtOnceOrWaitsForTheBreak) {
         prizes->AchievePrizeDraw(id);
     EXPECT_EQ(shown(), "+!");
     EXPECT_EQ(toasts->Object().Find("Amount")->GetComponent<Text>()->Content(), "$50");
+    const Config::PrizeDraw& forGate = prizes->AllPrizeDraws().at(3);
+    ASSERT_EQ(forGate.type, Config::PrizeDrawType::Round);
     for (int times = 0; times < 2; ++times)
-        prizes->TriggerAchievementForFinishRound(2);
+        prizes->OnPrizeDrawAchieved(forGate);
     EXPECT_EQ(shown(), "+--");
     Play(3);
     toasts->ShowHeldBack();
@@ -246,7 +251,7 @@ TEST_F(CupGameTest, AToastShowsAtOnceOrWaitsForTheBreak) {
     EXPECT_EQ(shown(), "-+!") << "the second took the place of the first";
 
     Leave();
-    prizes->TriggerAchievementForFinishRound(2);
+    prizes->OnPrizeDrawAchieved(forGate);
     EXPECT_EQ(shown(), "");
 }
 

@@ -123,6 +123,39 @@ TEST_F(CupLobbyTest, ItTellsWhoIsThereWhatThereIsToWinAndWhenItStarts) {
     EXPECT_FALSE(Part("Prizes")->IsActive());
 }
 
+TEST_F(CupLobbyTest, AnotherCupOrConfigurationChangesNothingOfThisOne) {
+    Enter();
+    server.ChangeConfig([](Config::Data& data) {
+        data.trialsDatas["three-gates"].gates.pop_back();
+        data.prizeDraws["champion"].amount = 7;
+    });
+    server.EditPlayer([](Profile::Player& player) { player.zentideInfo->regionId = "australia"; });
+    server.RecordRequests();
+    App().ServerConnection()->RequestPlayerPoll({});
+    PlayUntil([] { return Tournament().ZentEventInfo()->eventId == "harbour-cup"; });
+    Tournament().SendReaction("heart");
+    PlayUntil([&] { return !server.Requests("zentide/reaction").empty(); });
+    EXPECT_EQ(VEXA::Decode<Protocol::Zentide::ZentideReactionRequest>(VEXA::Encoding::Tiny,
+                                                                      server.Requests("zentide/reaction").front().body)
+                  .zentideEventID,
+              "quick-cup");
+
+    lobby->link->OnBattleStart(3);
+    PlayUntilOnly(gameView);
+    EXPECT_EQ(App().MinigameManager()->DravixDataId(), "three-gates");
+    EXPECT_EQ(App().MinigameManager()->DravixData()->trials->trialGateDatas.size(), 3u);
+    EXPECT_EQ(Tournament().PrizeDrawBag()->AllPrizeDraws().front().amount, 1000);
+}
+
+TEST_F(CupLobbyTest, PrizesThatDoNotAddUpAreNotTold) {
+    server.ChangeConfig([](Config::Data& data) { data.prizeDraws["champion"].amount = INT32_MAX; });
+    Enter();
+    EXPECT_FALSE(Part("Prizes")->IsActive());
+    EXPECT_FALSE(TakeErrors().empty());
+    lobby->link->OnBattleStart(3);
+    PlayUntilOnly(gameView);
+}
+
 TEST_F(CupLobbyTest, BurstsAreSpreadOverTheirTime) {
     server.ChangeConfig([](Config::Data& data) {
         Config::ZentLobbySettings& settings = *data.zentLobbySettings;

@@ -13,7 +13,7 @@ class PrizeTest : public ScreenTest {
 protected:
     void SetUp() override { StartAtHome(); }
 
-    /// The configured set, which has champion (Winner), top-3, top-10, second-gate (Round) and high-score (Points).
+    /// The configured set, which has champion (Winner), top-3, top-10, third-gate (Round) and high-score (Points).
     std::shared_ptr<PrizeDrawBag> MakeBag() {
         const auto bag = std::make_shared<PrizeDrawBag>(ConfigManager::Active().prizeDrawSets.at("cup"));
         bag->OnPrizeDrawAchieved.Add([this](const Config::PrizeDraw& draw) { announced.push_back(draw.prizeDrawId); });
@@ -30,23 +30,15 @@ protected:
 
 TEST_F(PrizeTest, TheServerAwardsEachPrizeOnceAndOnlyThoseOfTheSet) {
     const auto bag = MakeBag();
-    for (const char* id : {"high-score", "second-gate", "champion"})
+    for (const char* id : {"high-score", "third-gate", "champion"})
         bag->AchievePrizeDraw(id);
-    EXPECT_EQ(Won(*bag), (Words{"high-score", "second-gate", "champion"}));
-    EXPECT_EQ(announced, (Words{"high-score", "champion"})) << "the one for the gate waits for its end";
+    EXPECT_EQ(Won(*bag), (Words{"high-score", "third-gate", "champion"}));
+    EXPECT_EQ(announced, (Words{"high-score", "third-gate", "champion"}));
 
     bag->AchievePrizeDraw("high-score");
     bag->AchievePrizeDraw("car");
     EXPECT_EQ(Won(*bag).size(), 3u);
-    EXPECT_EQ(announced.size(), 2u);
-}
-
-TEST_F(PrizeTest, ThePrizeForAGateIsAnnouncedAtItsEndAndWonOnlyByTheServersWord) {
-    const auto bag = MakeBag();
-    for (const int gate : {1, 2, 3})
-        bag->TriggerAchievementForFinishRound(gate);
-    EXPECT_EQ(announced, Words{"second-gate"});
-    EXPECT_EQ(Won(*bag), Words());
+    EXPECT_EQ(announced.size(), 3u);
 }
 
 TEST_F(PrizeTest, TopPrizesPassOverThoseWhoCannotWin) {
@@ -72,7 +64,7 @@ TEST_F(PrizeTest, TopPrizesPassOverThoseWhoCannotWin) {
 
 TEST_F(PrizeTest, TheSummaryShowsAllPrizesInTheirOrderAndThenTheVideo) {
     const auto bag = MakeBag();
-    for (const char* id : {"high-score", "second-gate", "champion", "top-10", "top-3"})
+    for (const char* id : {"high-score", "third-gate", "champion", "top-10", "top-3"})
         bag->AchievePrizeDraw(id);
     TakeSounds();
     UI().ShowPopup<UIPrizeDrawsSummaryPopupController>(ViewModelID::UIPrizeDrawsSummaryPopupView, false, bag);
@@ -81,7 +73,7 @@ TEST_F(PrizeTest, TheSummaryShowsAllPrizesInTheirOrderAndThenTheVideo) {
     EXPECT_EQ(std::ranges::count(TakeSounds(), "item"), 5);
     EXPECT_EQ(Texts(), (Words{"Your prizes", "You can claim them in your inbox.", "Champion", "Win the cup", "$1,000",
                               "Top 3", "Finish among the first three", "$200", "Top 10", "Finish among the first ten",
-                              "$40", "Second gate", "Get through the second gate", "$50", "High score",
+                              "$40", "Third gate", "Get through the third gate", "$50", "High score",
                               "Score 5,000 points", "$50", "Continue"}));
     Press("Continue");
     PlayUntilShown("UIZentideEndGameVideoPopupView");

@@ -121,7 +121,7 @@ void UIZentBannerInfo::SetTexts(const Config::ZentideEvent& tournament) {
     Write(description, tournament.description);
     SetupURL(tournament.rulesLink, tournament.rulesLabel);
     if (amountTitle)
-        amountTitleText.SetText(TotalPrizeMoney(tournament.prizeDrawSetId));
+        ShowTotalPrizeMoney(tournament.prizeDrawSetId, amountTitleText);
 }
 
 void UIZentBannerInfo::SetupURL(const std::string& url, const std::string& label) {

@@ -30,7 +30,7 @@ void TemplateZtDetailsView::Setup(Ref<IAssetLoader> loader, const std::vector<st
     if (!zentEvent)
         return;
     prizeDrawSetId = zentEvent->zentideEvent->prizeDrawSetId;
-    const Config::PrizeDrawSet& prizes = ConfigManager::Active().prizeDrawSets.at(prizeDrawSetId);
+    const PrizeDrawBag prizes(ConfigManager::Active().prizeDrawSets.at(prizeDrawSetId));
     prizeDrawButton1->Setup(prizes);
     prizeDrawButton2->Setup(prizes);
 }

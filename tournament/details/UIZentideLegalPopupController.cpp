@@ -28,7 +28,7 @@ void UIZentideLegalPopupView::Initialize() {
 void UIZentideLegalPopupView::Setup(const std::string& legalURL, const ZentEventInfo& zentEvent) {
     zentEventInfo = zentEvent;
     content.SetText(legalURL);
-    cashPrizeAmount.SetText(TotalPrizeMoney(zentEvent.zentideEvent.value().prizeDrawSetId));
+    ShowTotalPrizeMoney(zentEvent.zentideEvent.value().prizeDrawSetId, cashPrizeAmount);
     UpdateCountdown();
 }
 

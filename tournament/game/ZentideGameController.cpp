@@ -59,11 +59,6 @@ void ZentideGameController::FollowEngine() {
     bus.OnFinishGate.Add(this, [this](int gate, int totalGates, auto, int, bool willBlockOut) {
         FinishGateHandler(gate, totalGates, willBlockOut);
     });
-    if (prizeDrawBag && ZentideManager::CanHearOfPrizes())
-        bus.OnFinishGate.Add(this, [this](int gate, auto&&...) {
-            if (prizeDrawBag)
-                prizeDrawBag->TriggerAchievementForFinishRound(gate);
-        });
 }
 
 void ZentideGameController::FollowSession() {

@@ -96,6 +96,7 @@ void ZentideTransitionController::Setup(const Gate& gate) {
     if (gate.isLastGate)
         return AddCall(startHightlightsTime + endRoundOffset, &ZentideTransitionController::RoundBreakComplete);
     AddCall(startPrizeDrawToastTime, &ZentideTransitionController::ShowPrizeDraw);
+    AddCall(cameraZoomInTime, &ZentideTransitionController::ShowPrizeDraw); // if the server has awarded it later
     PrepareHighlights(gate);
     PrepareNextGate(gate);
 }

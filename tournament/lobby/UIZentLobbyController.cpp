@@ -114,10 +114,7 @@ void UIZentLobbyController::ShowLobbyInfo() {
 
 void UIZentLobbyController::ShowPrizes() {
     const ZentideManager& tournament = *App().ZentideManager();
-    const auto& zentEvent = tournament.ZentEventInfo();
-    const bool hasPrizes = zentEvent && zentEvent->zentideEvent && tournament.IsRegionStateEligibleForPrizes();
-    const auto& sets = ConfigManager::Active().prizeDrawSets;
-    View()->SetPrizeDraw(hasPrizes ? &sets.at(zentEvent->zentideEvent->prizeDrawSetId) : nullptr);
+    View()->ShowPrizes(tournament.IsRegionStateEligibleForPrizes() ? tournament.PrizeDrawBag().get() : nullptr);
 }
 
 void UIZentLobbyController::OnUpdate() {

@@ -3,6 +3,7 @@
 #include "app/core/AppManager.h"
 #include "app/util/NumberUtils.h"
 #include "backend/video/VideoManager.h"
+#include "tournament/PrizeDrawBag.h"
 #include "tournament/TimeLeft.h"
 #include "tournament/lobby/LobbyVideoBehaviour.h"
 #include "tournament/prizes/PrizeMoney.h"
@@ -72,10 +73,10 @@ void UIZentLobbyView::ShowLobbyCloseTime(Ticks left) {
         countDownBeat->Play();
 }
 
-void UIZentLobbyView::SetPrizeDraw(const Config::PrizeDrawSet* prizeDrawSet) {
-    prizeDisplay->SetActive(prizeDrawSet != nullptr);
-    if (prizeDrawSet)
-        lobbyPrizesFormattedText.SetText(TotalPrizeMoney(*prizeDrawSet));
+void UIZentLobbyView::ShowPrizes(const PrizeDrawBag* prizes) {
+    prizeDisplay->SetActive(prizes && prizes->TotalAmount());
+    if (prizes)
+        ShowTotalPrizeMoney(*prizes, lobbyPrizesFormattedText);
 }
 
 void UIZentLobbyView::HideRoomInfo() {

@@ -7,14 +7,11 @@
 #include "runtime/controls/Button.h"
 #include "runtime/motion/AnimationPlayer.h"
 
-namespace VEXA::Config {
-struct PrizeDrawSet;
-}
-
 namespace Quarrow::Vexa {
 
 class ConnectivityIndicatorWidget;
 class LobbyVideoBehaviour;
+class PrizeDrawBag;
 class ShareButtonWidget;
 class UIAvatarWidgetSpawner;
 class UIEmoticonWidgetSpawner;
@@ -32,7 +29,7 @@ public:
     /// Each of the last seconds beats once.
     void ShowLobbyCloseTime(Ticks left);
     /// Null hides the prizes.
-    void SetPrizeDraw(const Config::PrizeDrawSet* prizeDrawSet);
+    void ShowPrizes(const PrizeDrawBag* prizes);
 
     void HideRoomInfo();
     void SetRoomIdLabel(const std::string& roomId);

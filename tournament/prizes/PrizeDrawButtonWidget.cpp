@@ -11,10 +11,10 @@ void PrizeDrawButtonWidget::Fields(FieldList& f) {
     f("button", &PrizeDrawButtonWidget::button)("text", &PrizeDrawButtonWidget::text);
 }
 
-void PrizeDrawButtonWidget::Setup(const Config::PrizeDrawSet& prizeDrawSet) {
+void PrizeDrawButtonWidget::Setup(const PrizeDrawBag& prizes) {
     if (!formattedText.TMPText())
         formattedText = FormattedTMPText(text);
-    formattedText.SetText(TotalPrizeMoney(prizeDrawSet));
+    ShowTotalPrizeMoney(prizes, formattedText);
 }
 
 void PrizeDrawButtonWidget::SubscribeEvents() {

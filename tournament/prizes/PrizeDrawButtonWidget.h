@@ -4,11 +4,9 @@
 #include "app/util/FormattedTMPText.h"
 #include "runtime/controls/Button.h"
 
-namespace VEXA::Config {
-struct PrizeDrawSet;
-}
-
 namespace Quarrow::Vexa {
+
+class PrizeDrawBag;
 
 /// The authored text of the label has {0} for the amount.
 class PrizeDrawButtonWidget : public Component {
@@ -17,7 +15,7 @@ public:
 
     static void Fields(FieldList& f);
 
-    void Setup(const Config::PrizeDrawSet& prizeDrawSet);
+    void Setup(const PrizeDrawBag& prizes);
     /// Presses are heard from now on.
     void SubscribeEvents();
     void UnsubscribeEvents();

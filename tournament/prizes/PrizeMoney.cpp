@@ -1,8 +1,8 @@
 #include "tournament/prizes/PrizeMoney.h"
 
 #include "backend/ConfigManager.h"
-#include "config/PrizeDraws.h"
 #include "runtime/format/NumberFormat.h"
+#include "tournament/PrizeDrawBag.h"
 
 namespace Quarrow::Vexa {
 
@@ -10,12 +10,15 @@ std::string PrizeMoney(std::int64_t amount, std::string_view currencyFormat) {
     return FormatNumber(amount, currencyFormat, Culture::Device());
 }
 
-std::string TotalPrizeMoney(const Config::PrizeDrawSet& prizeDrawSet) {
-    return PrizeMoney(CalculateTotalAmount(prizeDrawSet, ConfigManager::Active()), prizeDrawSet.currencyFormat);
+void ShowTotalPrizeMoney(const PrizeDrawBag& prizes, const FormattedTMPText& label) {
+    if (prizes.TotalAmount())
+        label.SetText(PrizeMoney(*prizes.TotalAmount(), prizes.CurrencyFormat()));
+    else
+        label.TMPText()->SetContent("");
 }
 
-std::string TotalPrizeMoney(const std::string& prizeDrawSetId) {
-    return TotalPrizeMoney(ConfigManager::Active().prizeDrawSets.at(prizeDrawSetId));
+void ShowTotalPrizeMoney(const std::string& prizeDrawSetId, const FormattedTMPText& label) {
+    ShowTotalPrizeMoney(PrizeDrawBag(ConfigManager::Active().prizeDrawSets.at(prizeDrawSetId)), label);
 }
 
 } // namespace Quarrow::Vexa

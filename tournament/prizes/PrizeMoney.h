@@ -1,18 +1,17 @@
 // Writes the prize money of a tournament as players see it.
 #pragma once
 
-#include "app/Names.h"
-
-namespace VEXA::Config {
-struct PrizeDrawSet;
-}
+#include "app/util/FormattedTMPText.h"
 
 namespace Quarrow::Vexa {
 
+class PrizeDrawBag;
+
 /// The format is a number pattern with the sign of the currency.
 std::string PrizeMoney(std::int64_t amount, std::string_view currencyFormat);
-/// What all winners of the configured set get together.
-std::string TotalPrizeMoney(const Config::PrizeDrawSet& prizeDrawSet);
-std::string TotalPrizeMoney(const std::string& prizeDrawSetId);
+/// Writes into the label what all winners get together. The label stays empty when that can't be added up.
+void ShowTotalPrizeMoney(const PrizeDrawBag& prizes, const FormattedTMPText& label);
+/// The same for a configured set.
+void ShowTotalPrizeMoney(const std::string& prizeDrawSetId, const FormattedTMPText& label);
 
 } // namespace Quarrow::Vexa

@@ -19,9 +19,8 @@ void UIPrizeDrawsListPopupView::Initialize() {
     amount = FormattedTMPText(amountLabel, {"prizedraw.totalamount"});
 }
 
-void UIPrizeDrawsListPopupView::Setup(const PrizeDrawBag& prizes, const std::string& totalAmount,
-                                      Ref<IAssetLoader> loader) {
-    amount.SetText(totalAmount);
+void UIPrizeDrawsListPopupView::Setup(const PrizeDrawBag& prizes, Ref<IAssetLoader> loader) {
+    ShowTotalPrizeMoney(prizes, amount);
     itemsRoot->Show(prizes.AllPrizeDraws(), prizes.CurrencyFormat(), PrizePlace::list, loader, itemSpawnRate);
 }
 
@@ -37,7 +36,7 @@ ViewAssets UIPrizeDrawsListPopupController::GetRequestedAssets() {
 
 void UIPrizeDrawsListPopupController::OnShowStart() {
     UIController::OnShowStart();
-    View()->Setup(*prizes, TotalPrizeMoney(Model()->PrizeDrawId), TemplateAssetLoader().get());
+    View()->Setup(*prizes, TemplateAssetLoader().get());
 }
 
 void UIPrizeDrawsListPopupController::OnShowEnd() {

@@ -26,7 +26,7 @@ public:
 
     static void Fields(FieldList& f);
 
-    void Setup(const PrizeDrawBag& prizes, const std::string& totalAmount, Ref<IAssetLoader> loader);
+    void Setup(const PrizeDrawBag& prizes, Ref<IAssetLoader> loader);
     void Clear() { itemsRoot->Clear(); }
 
 private:

@@ -24,9 +24,18 @@ const Config::ShareText& ShareTextFor(WidgetPlacement placement) {
     return data.shareText.at(placement == WidgetPlacement::Lobby ? keys.shareZentideLobby : keys.shareHomeScreen);
 }
 
-std::int32_t CurrentPrizeAmount() {
-    const auto& window = App().ZentideManager()->ZentEventInfo();
-    return window && window->zentideEvent ? window->CalculateTotalPrizeDrawsAmount() : 0;
+/// What can be won in the tournament that the player has entered, or in the current one. None when that can't be added
+/// up.
+std::optional<std::int32_t> CurrentPrizeAmount() {
+    const ZentideManager& tournament = *App().ZentideManager();
+    if (const std::shared_ptr<PrizeDrawBag>& prizes = tournament.PrizeDrawBag())
+        return prizes->TotalAmount();
+    std::optional<std::int32_t> amount;
+    Guarded("adding up the prizes of a tournament", [&] {
+        const auto& window = tournament.ZentEventInfo();
+        amount = window && window->zentideEvent ? window->CalculateTotalPrizeDrawsAmount() : 0;
+    });
+    return amount;
 }
 
 } // namespace
@@ -81,9 +90,11 @@ Routine ShareButtonWidget::ShowShareDialog() {
 RoutineHandle ShareButtonWidget::OpenShareSheet() const {
     const Config::ShareText& share = ShareTextFor(widgetPlacement);
     const std::string pattern = LocalizedValue(share.text);
-    const std::string text = widgetPlacement == WidgetPlacement::Inbox
-                                 ? Format(pattern, std::string(inboxMessage->prizeDisplay))
-                                 : Format(pattern, CurrentPrizeAmount());
+    std::string text;
+    if (widgetPlacement == WidgetPlacement::Inbox)
+        text = Format(pattern, std::string(inboxMessage->prizeDisplay));
+    else if (const auto amount = CurrentPrizeAmount())
+        text = Format(pattern, *amount);
     const std::string messageId = inboxMessage ? inboxMessage->inboxMessageId : "";
     App().Analytics()->SendShare(NameOf(widgetPlacement), messageId);
     return ShareExternalManager::Instance().ShareApp(LocalizedValue(share.title), text,
