@@ -1,4 +1,5 @@
 #include "runtime/core/Time.h"
+#include "runtime/scene/AtEnd.h"
 #include "tests/support/StageTest.h"
 
 namespace Quarrow::Runtime {
@@ -49,9 +50,18 @@ protected:
         co_await After(5, "unreached");
     }
 
+    Routine Completes(std::string what, int frames) {
+        const AtEnd complete(*owner, [this, what] { Note(what); });
+        co_await After(frames, "works");
+    }
+
     struct Counter : Trackable {
         Routine Count() {
             co_await Until([this] { return ++count == 9; });
+        }
+        Routine Complete(std::string* story) {
+            const AtEnd complete(*this, [story] { *story += "unreached"; });
+            co_await Seconds(9);
         }
         int count = 0;
     };
@@ -132,10 +142,24 @@ TEST_F(RoutineTest, EndsForGoodWithItsObjectButNotWithItsComponentsSwitch) {
     EXPECT_EQ(held.use_count(), 1);
 }
 
+TEST_F(RoutineTest, CompletesItsWorkHoweverItEnds) {
+    owner->StartRoutine(Completes("done", 0));
+    owner->StartRoutine(Completes("stopped", 9)).Stop();
+    owner->StartRoutine(Completes("hidden", 9));
+    Frame();
+    owner->Object().SetActive(false);
+    owner->Object().SetActive(true);
+    owner->StartRoutine(Completes("destroyed", 9));
+    owner->Object().Destroy();
+    Frame();
+    EXPECT_EQ(story, "works@0 done@0 stopped@0 hidden@1 destroyed@2 ");
+}
+
 TEST_F(RoutineTest, AMethodEndsWithItsObjectWhoeverStartedIt) {
     auto counter = std::make_unique<Counter>();
     const RoutineHandle handle = owner->StartRoutine(counter->Count());
     owner->StartRoutine(Outlives(counter.get()));
+    owner->StartRoutine(counter->Complete(&story));
     Frame();
     counter.reset();
     Frame();

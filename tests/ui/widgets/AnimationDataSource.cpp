@@ -176,6 +176,34 @@ TEST_F(AnimationDataSourceTest, AHiddenTableTakesItsChangesAtOnce) {
     EXPECT_EQ(table->ItemAt(0, 1)->Inset(Edge::Top), 50);
 }
 
+TEST_F(AnimationDataSourceTest, NoChangeIsLostWhenTheTableIsHiddenInAnyFrame) {
+    for (int frames = 0; frames < 100; ++frames) {
+        Start({"abc"});
+        Set({"ab"});
+        Set({"abx"});
+        Frames(frames);
+        table->Object().SetActive(false);
+        Frame();
+        table->Object().SetActive(true);
+        Play(0.8); // what is sliding in arrives
+        ASSERT_EQ(Shown(), "abx") << frames;
+    }
+}
+
+TEST_F(AnimationDataSourceTest, ServesANewTableAfterItsFirstWasDestroyed) {
+    Start({"abc"});
+    Set({"ab"});
+    Frame();
+    table->Object().Destroy();
+    Frame();
+    table = Make(R"(<Object name="New" size="320 500"> <Image/> <TableRect content="#Content"/>
+                      <Object name="Content" anchors="top-fill"/> </Object>)",
+                 canvas)
+                ->GetComponent<TableRect>();
+    Start({"xy"});
+    EXPECT_EQ(Shown(), "xy");
+}
+
 TEST_F(AnimationDataSourceTest, ARowThatGetsItsObjectLaterIsJustThere) {
     Start({"a"});
     pets->absent = 'b';

@@ -256,6 +256,22 @@ TEST_F(CarouselTest, OnlyCardsAroundThePageHaveObjects) {
     EXPECT_EQ(Find("Pages")->ChildCount(), 2);
 }
 
+TEST_F(CarouselTest, CardsAreThereAfterAPageWasTurnedOutOfSight) {
+    ShowCarousel("CardPaginatedScrollRect", "");
+    const auto cards = carousel.As<CardPaginatedScrollRect>();
+    cards->Setup(canvas->AddComponent<Deck>());
+    cards->SetupAtIndex(1);
+    Frames(2);
+    cards->GoToPage(8);
+    Frame();
+    Find("Frame")->SetActive(false);
+    Frame();
+    Find("Frame")->SetActive(true);
+    Play(1);
+    ASSERT_TRUE(Find("8"));
+    EXPECT_NEAR(PlaceOf(8), 160, 0.1f);
+}
+
 TEST(PagingIndicatorTest, TheSettledPageHasTheBrightDot) {
     Testing::Stage stage;
     const Ref<PagingIndicator> dots = SceneObject::Create("Dots")->AddComponent<PagingIndicator>();

@@ -44,10 +44,14 @@ TEST_F(SmallEffectsTest, ChildrenTakeTurnsAndThoseThatLeaveAreSkipped) {
     EXPECT_EQ(afterPlaying(0.58), "5 5 0 3");
     EXPECT_EQ(afterPlaying(0.6), "0 10 0 3");
     Find("B")->SetActive(false);
-    EXPECT_EQ(afterPlaying(4), "0 10 10 3"); // C follows, which moved into the place of B
+    EXPECT_EQ(afterPlaying(1.1), "0 0 10 3") << "nothing is seen where B was";
+    Find("A")->SetActive(false);
+    EXPECT_EQ(afterPlaying(7), "0 0 10 3") << "C made room for children that aren't seen";
+    Find("B")->SetActive(true);
+    EXPECT_EQ(afterPlaying(4), "0 10 0 3");
 
     Find("Tips")->SetActive(false);
-    Find("B")->SetActive(true);
+    Find("A")->SetActive(true);
     Find("Tips")->SetActive(true);
     EXPECT_EQ(afterPlaying(0.1), "10 0 0 3");
     Find("B")->Destroy();

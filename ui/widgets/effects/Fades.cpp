@@ -47,22 +47,27 @@ void FadeBetweenChildren::Begin() {
     fader.Stop();
     children = Object().Children();
     std::erase_if(children, [](const auto& child) { return !child->ActiveSelf() || !ColorOfAnyLabel(*child); });
-    index = children.empty() ? -1 : 0;
     current = children.empty() ? nullptr : children.front();
     for (const Ref<SceneObject>& child : children)
         SetLabelAlpha(child, child == current ? 1 : 0);
+    std::ranges::rotate(children, children.begin() + !children.empty());
     fader = StartRoutine(Cycle());
 }
 
 Routine FadeBetweenChildren::Cycle() {
     do {
-        co_await Seconds(holdSeconds);
-        DropCurrentIfGone();
-        if (children.empty())
-            co_return;
-        index = (index + 1) % int(children.size());
-        if (const Ref<SceneObject> next = children[std::size_t(index)]; next && next != current)
-            co_await FadeTo(next);
+        const double end = Time::Now() + holdSeconds;
+        co_await NextFrame();
+        co_await Until(
+            [this, end] { return Time::Now() >= end || (!IsSeen(current) && FindNext() != children.end()); });
+        std::erase_if(children, [this](const auto& child) { return !IsOwn(child); });
+        if (!IsOwn(current))
+            current = nullptr;
+        const auto next = FindNext();
+        if (next == children.end() || *next == current)
+            continue;
+        std::ranges::rotate(children, next + 1);
+        co_await FadeTo(children.back());
     } while (children.size() > 1);
 }
 
@@ -77,12 +82,8 @@ Routine FadeBetweenChildren::FadeTo(Ref<SceneObject> next) {
     current = next;
 }
 
-void FadeBetweenChildren::DropCurrentIfGone() {
-    if (index < 0 || (current && current->PeekParent() == &Object() && current->ActiveSelf()))
-        return;
-    children.erase(children.begin() + index);
-    current = nullptr;
-    --index; // the child that has moved up is next
+std::vector<Ref<SceneObject>>::iterator FadeBetweenChildren::FindNext() {
+    return std::ranges::find_if(children, [this](const auto& child) { return IsSeen(child); });
 }
 
 void FadeCanvasGroup::Fields(FieldList& f) {

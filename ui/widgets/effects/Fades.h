@@ -6,7 +6,8 @@
 
 namespace Quarrow::Vexa {
 
-/// Shows the labels on its children in turn, on a canvas or in the world. Inactive children are left out.
+/// Shows the labels on its children in turn, on a canvas or in the world. A child is skipped while it is inactive, and
+/// left out if it is so from the start.
 ///
 ///     <FadeBetweenChildren holdSeconds="3" fadeSeconds="1"/> <Object> <Text>First</Text> </Object> <Object> ...
 class FadeBetweenChildren : public Component {
@@ -24,11 +25,13 @@ private:
     void Begin();
     Routine Cycle();
     Routine FadeTo(Ref<SceneObject> next);
-    void DropCurrentIfGone();
+    bool IsOwn(const Ref<SceneObject>& child) const { return child && child->PeekParent() == &Object(); }
+    bool IsSeen(const Ref<SceneObject>& child) const { return IsOwn(child) && child->ActiveSelf(); }
+    /// The next child that can be seen. The current one comes last.
+    std::vector<Ref<SceneObject>>::iterator FindNext();
 
-    std::vector<Ref<SceneObject>> children;
+    std::vector<Ref<SceneObject>> children; // in the order of their turns, so that the current one is the last
     Ref<SceneObject> current;
-    int index = -1; // of the current child, or of the one before the next
     RoutineHandle fader;
 };
 

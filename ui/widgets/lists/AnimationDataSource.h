@@ -11,6 +11,7 @@
 #include "runtime/core/Log.h"
 #include "runtime/core/Random.h"
 #include "runtime/motion/Tween.h"
+#include "runtime/scene/AtEnd.h"
 #include "ui/widgets/layout/RectTransformExtensions.h"
 #include "ui/widgets/lists/TableRect.h"
 
@@ -85,8 +86,8 @@ public:
     /// Loads no rows yet. `animateFirstSetup` is for the first change that follows.
     void Setup(Ref<IAnimationDataSource<Model>> source, Ref<TableRect> table, int sectionCount, bool animateFirstSetup,
                Ref<IAnimationDataSourceAdditions<Model>> sourceAdditions = nullptr) {
-        reloadTask.Stop();
         changes.clear();
+        reloadTask.Stop();
         table->RecycleChildren(true); // they go back to whom they came from
         dataSource = source;
         additions = sourceAdditions;
@@ -95,7 +96,7 @@ public:
         table->dataSourceAdditions = additions ? Ref(this) : nullptr;
         sections.clear();
         sections.resize(std::size_t(sectionCount));
-        if (!itemHolderPool)
+        if (!holder) // or if it was destroyed with the table before
             MakeHolders(table->Object());
         animateSetup = animateFirstSetup;
     }
@@ -237,6 +238,7 @@ private:
     }
 
     Routine PlayChanges() {
+        const AtEnd makeTheRest(*this, [this] { MakeChanges(); });
         while (!changes.empty()) {
             AnimateOut(changes.front(), animateSetup);
             co_await Until([this] { return !IsSliding(); });
@@ -246,7 +248,7 @@ private:
             animateSetup = true;
         }
     }
-    /// Makes all changes at once, because nobody sees the table.
+    /// Makes all changes that are left at once, because nobody sees the table.
     void MakeChanges() {
         while (!changes.empty()) {
             AnimateOut(changes.front(), false);
@@ -333,11 +335,7 @@ private:
                         .Eased(ease)
                         .After(Random::Range(0.0f, SLIDE_ANIMATION_DELAY_MAX))
                         .OwnedBy(row)
-                        .Then([this, &row] {
-                            row.EndSlide();
-                            if (!reloadTask.IsRunning()) // The table was hidden meanwhile.
-                                MakeChanges();
-                        });
+                        .Then([&row] { row.EndSlide(); });
     }
 
     Ref<IAnimationDataSource<Model>> dataSource;

@@ -48,6 +48,11 @@ void CardPaginatedScrollRect::LockToPage(int target) {
         RefreshAtIndex(LockedPage());
 }
 
+void CardPaginatedScrollRect::OnEnable() {
+    if (setupDone)
+        RefreshAtIndex(LockedPage()); // a routine that was to do so has ended with the object's deactivation
+}
+
 void CardPaginatedScrollRect::Update() {
     if (setupDone)
         AdjustSpacers();

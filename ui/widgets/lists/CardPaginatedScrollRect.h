@@ -37,6 +37,7 @@ protected:
     int PageCount() const override { return numItems; }
     bool IsReady() const override { return setupDone; }
     void LockToPage(int target) override;
+    void OnEnable() override;
     void Update() override;
 
 private:
