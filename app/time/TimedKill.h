@@ -1,4 +1,5 @@
-// Sends "Kill" to the components of its object some seconds after its start, in scaled time.
+// Sends "Kill" to the components of its object some seconds after its start, in scaled time. They begin anew when the
+// object is activated again before that.
 #pragma once
 
 #include "app/Names.h"
@@ -13,10 +14,14 @@ public:
     static void Fields(FieldList& f);
 
 protected:
-    void OnStart() override { StartRoutine(KillLater()); }
+    void OnStart() override { waiting = StartRoutine(KillLater()); }
+    void OnEnable() override;
 
 private:
     Routine KillLater();
+
+    RoutineHandle waiting;
+    bool hasKilled = false;
 };
 
 } // namespace Quarrow::Vexa

@@ -8,6 +8,7 @@
 #include "tests/support/game/RecordingModule.h"
 #include "tests/ui/screens/ScreenTest.h"
 #include "tournament/ZentideManager.h"
+#include "tournament/lobby/LobbyVideoBehaviour.h"
 #include "ui/widgets/flying/FlyngAvatarWidget.h"
 #include "ui/widgets/flying/FlyngEmoticonWidget.h"
 
@@ -187,7 +188,9 @@ TEST_F(CupLobbyTest, BurstsAreSpreadOverTheirTime) {
     EXPECT_EQ(Starts<FlyngEmoticonWidget>("Reactions", 2), (std::vector{2, 50, 100, 150}));
     for (const Ref<FlyngEmoticonWidget>& emoticon : Flying<FlyngEmoticonWidget>("Reactions"))
         EXPECT_EQ(emoticon->Emoticon().emoticonID, "wow");
-    PlayUntil([] { return Flying<FlyngEmoticonWidget>("Reactions").empty(); });
+    Part("Reactions")->SetActive(false);
+    Part("Reactions")->SetActive(true);
+    EXPECT_TRUE(Flying<FlyngEmoticonWidget>("Reactions").empty()) << "they would hang in the air";
 
     CupLobby::Send(2'000'000'000, 5);
     EXPECT_EQ(Starts<FlyngEmoticonWidget>("Reactions", 2.4).size(), 8u) << "no more than the limit";
@@ -254,6 +257,12 @@ TEST_F(CupLobbyTest, TheFilmKeepsStepWithTheEvent) {
     Film()->Seek(Film()->PositionMs() + 2500);
     Play(2.2);
     EXPECT_NEAR(offset(), before + 2.5, 0.2) << "that little doesn't matter";
+    SceneObject& card = UI().CurrentScreenView()->Object().GetComponentInChildren<LobbyVideoBehaviour>()->Object();
+    card.SetActive(false);
+    card.SetActive(true);
+    Film()->Seek(Film()->PositionMs() + 3500);
+    Play(2.2);
+    EXPECT_NEAR(offset(), 0, 0.3) << "after the card was hidden";
 
     // A seek that the end of the showing cuts off leaves no mark for the next.
     Film()->Seek(Film()->PositionMs() + 5000);

@@ -3,6 +3,7 @@
 #include "runtime/core/Time.h"
 #include "runtime/drawing/SpriteRenderer.h"
 #include "runtime/motion/Animator.h"
+#include "runtime/scene/AtEnd.h"
 
 namespace Quarrow::Vexa::Theme {
 
@@ -42,21 +43,25 @@ void AnimeBoardObject::OnLevelUp() {
 }
 
 Routine AnimeBoardObject::Sunset() {
+    const AtEnd night(*this, [this] {
+        SetTint(0);
+        isDay = false;
+    });
     for (float t = 0; t < 1; t += Time::Delta()) {
         SetTint(1 - t);
         co_await NextFrame();
     }
-    SetTint(0);
-    isDay = false;
 }
 
 Routine AnimeBoardObject::Sunrise() {
+    const AtEnd day(*this, [this] {
+        SetTint(1);
+        isDay = true;
+    });
     for (float t = 0; t < 1; t += Time::Delta()) {
         SetTint(t);
         co_await NextFrame();
     }
-    SetTint(1);
-    isDay = true;
 }
 
 } // namespace Quarrow::Vexa::Theme

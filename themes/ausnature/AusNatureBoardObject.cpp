@@ -2,6 +2,7 @@
 
 #include "runtime/drawing/SpriteRenderer.h"
 #include "runtime/particles/ParticleSystem.h"
+#include "runtime/scene/AtEnd.h"
 
 namespace Quarrow::Vexa::Theme {
 
@@ -48,10 +49,10 @@ void AusNatureBoardObject::OnLevelUp() {
 }
 
 Routine AusNatureBoardObject::DoKangarooJump() {
+    const AtEnd sitAgain(*this, [this] { kangarooIdle->Object().SetActive(true); });
     kangarooIdle->Object().SetActive(false);
     kangarooJump->Play();
     co_await Seconds(jumpDuration);
-    kangarooIdle->Object().SetActive(true);
 }
 
 } // namespace Quarrow::Vexa::Theme

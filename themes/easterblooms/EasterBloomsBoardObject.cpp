@@ -4,6 +4,7 @@
 #include "runtime/drawing/SpriteRenderer.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/particles/ParticleSystem.h"
+#include "runtime/scene/AtEnd.h"
 
 namespace Quarrow::Vexa::Theme {
 
@@ -44,6 +45,7 @@ Routine EasterBloomsBoardObject::DoFireflyBurst() {
         for (const Ref<ParticleSystem>& emitter : fireflies)
             emitter->SetGravityModifier(share);
     };
+    const AtEnd floatAgain(*this, [setGravity] { setGravity(0); });
     setGravity(fireflyBurstGravity);
     const float step = fireflyBurstGravity / float(2 * fireflyBursts);
     for (int i = 0; i < fireflyBursts; ++i) {
@@ -53,7 +55,6 @@ Routine EasterBloomsBoardObject::DoFireflyBurst() {
         co_await Seconds(fireflyBurstInterval);
     }
     co_await Seconds(fireflyBurstDuration);
-    setGravity(0);
 }
 
 void EasterBloomsBoardObject::OnClearLines(int rows) {

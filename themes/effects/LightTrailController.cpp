@@ -1,6 +1,7 @@
 #include "themes/effects/LightTrailController.h"
 
 #include "runtime/core/Random.h"
+#include "runtime/scene/AtEnd.h"
 
 namespace Quarrow::Vexa::Theme {
 
@@ -62,8 +63,8 @@ void LightTrailController::BurstStart(int rows) {
 }
 
 Routine LightTrailController::BurstTimer(float delay) {
+    const AtEnd end(*this, [this] { BurstEnd(); });
     co_await Seconds(delay);
-    BurstEnd();
 }
 
 void LightTrailController::BurstEnd() {

@@ -3,6 +3,7 @@
 #include "runtime/core/Time.h"
 #include "runtime/motion/Animator.h"
 #include "runtime/particles/ParticleSystem.h"
+#include "runtime/scene/AtEnd.h"
 
 namespace Quarrow::Vexa::Theme {
 
@@ -40,13 +41,13 @@ void KorvuBoardObject::OnLevelUp() {
 
 Routine KorvuBoardObject::BlowGust() {
     constexpr float speed = 10, stretch = 1.33f, length = 2;
+    const AtEnd calmDown(*this, [this] { ConfigureClouds(1, 1); });
     ConfigureClouds(speed, stretch);
     co_await Seconds(length);
     for (float calm = 0; calm < 1; calm += Time::Delta()) {
         ConfigureClouds(Lerp(speed, 1.0f, calm), Lerp(stretch, 1.0f, calm));
         co_await NextFrame();
     }
-    ConfigureClouds(1, 1);
 }
 
 } // namespace Quarrow::Vexa::Theme

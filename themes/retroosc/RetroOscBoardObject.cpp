@@ -3,6 +3,7 @@
 #include "runtime/core/Time.h"
 #include "runtime/drawing/SpriteRenderer.h"
 #include "runtime/particles/ParticleSystem.h"
+#include "runtime/scene/AtEnd.h"
 
 namespace Quarrow::Vexa::Theme {
 
@@ -38,6 +39,10 @@ void RetroOscBoardObject::OnLevelUp() {
 
 Routine RetroOscBoardObject::DoFlash(bool isLevelUp) {
     const Curve& curve = isLevelUp ? levelUpFlashCurve : hardDropFlashCurve;
+    const AtEnd rest(*this, [this, &curve] {
+        screen->color = Color::White();
+        LightCase(1 - curve(curve.Length()));
+    });
     for (float time = 0; time < curve.Length();) {
         const float darkness = curve(time);
         screen->color = Lerp(Color::White(), Color::Black(), darkness);
@@ -45,7 +50,6 @@ Routine RetroOscBoardObject::DoFlash(bool isLevelUp) {
         time += Time::Delta();
         co_await NextFrame();
     }
-    screen->color = Color::White();
 }
 
 void RetroOscBoardObject::LightCase(float alpha) const {

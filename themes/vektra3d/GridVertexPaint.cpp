@@ -8,6 +8,7 @@
 #include "game/input/SwipeGestureControl.h"
 #include "runtime/core/Time.h"
 #include "runtime/drawing/MeshRenderer.h"
+#include "runtime/scene/AtEnd.h"
 #include "runtime/scene/FieldList.h"
 
 namespace Quarrow::Vexa::Theme {
@@ -76,6 +77,7 @@ void GridVertexPaint::TrailHighlight(int start, int end, int column, float durat
 }
 
 Routine GridVertexPaint::FadeTrail(int start, float interval) {
+    const AtEnd goOut(*this, [this] { trailPoints.clear(); });
     for (const double begin = Time::Now(); !trailPoints.empty();) {
         co_await NextFrame();
         const int top = start + int((Time::Now() - begin) / double(interval));
@@ -89,6 +91,7 @@ void GridVertexPaint::StartHighlight() {
 
 Routine GridVertexPaint::HighlightGrid() {
     constexpr double interval = 0.02;
+    const AtEnd goOut(*this, [this] { effectPoints.clear(); });
     const double begin = Time::Now();
     for (int row = 0; row < Vexa::MatrixView::HighestVisualRow;) {
         for (; row < Vexa::MatrixView::HighestVisualRow && row <= (Time::Now() - begin) / interval; ++row)

@@ -1,6 +1,7 @@
 #include "tournament/lobby/LobbyVideoBehaviour.h"
 
 #include "app/core/AppManager.h"
+#include "app/core/CoroutineManager.h"
 #include "backend/ConfigManager.h"
 #include "backend/ServerTimeManager.h"
 #include "runtime/scene/FieldList.h"
@@ -36,7 +37,7 @@ void LobbyVideoBehaviour::Play(const std::string& url) {
     isOnResync = false;
     VideoBehaviour::Play(url);
     if (!resyncCoroutine.IsRunning() && ConfigManager::Active().settings->maxAllowedOffsetInSeconds > 0)
-        resyncCoroutine = StartRoutine(Resync());
+        resyncCoroutine = App().CoroutineManager()->Play(Resync());
 }
 
 void LobbyVideoBehaviour::PauseVideo() {

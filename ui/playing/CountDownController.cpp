@@ -14,18 +14,28 @@ void CountDownController::Fields(FieldList& f) {
     f("cooldownLabelFormat", &CountDownController::cooldownLabelFormat);
 }
 
-void CountDownController::ShowCountDown(double startTime, Action onFinish) {
-    StartRoutine(CountDown(startTime, std::move(onFinish)));
+void CountDownController::ShowCountDown(double start, Action finish) {
+    counting.Stop();
+    startTime = start;
+    onFinish = std::move(finish);
+    if (Object().IsActive())
+        counting = StartRoutine(CountDown());
 }
 
-Routine CountDownController::CountDown(double startTime, Action onFinish) {
-    while (Time::UnscaledNow() < startTime) {
-        const double left = std::min<double>(startTime - Time::UnscaledNow(), std::numeric_limits<int>::max());
+void CountDownController::OnEnable() {
+    if (startTime && !counting.IsRunning())
+        counting = StartRoutine(CountDown());
+}
+
+Routine CountDownController::CountDown() {
+    while (Time::UnscaledNow() < *startTime) {
+        const double left = std::min<double>(*startTime - Time::UnscaledNow(), std::numeric_limits<int>::max());
         coolDownText->SetContent(Format(cooldownLabelFormat, int(left)));
         co_await NextFrame();
     }
-    if (onFinish)
-        onFinish();
+    startTime.reset();
+    if (const Action finish = std::exchange(onFinish, {}))
+        finish();
 }
 
 } // namespace Quarrow::Vexa

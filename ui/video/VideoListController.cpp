@@ -41,6 +41,7 @@ void VideoListController::ClearTitles() {
         row->TearDown();
         App().PoolManager()->Push(row);
     }
+    highlighted = nullptr;
     StopRoutines();
     Tween::CancelAllOf(*this);
     selectionHighlight->SetActive(false);
@@ -54,13 +55,20 @@ void VideoListController::ReplaceTitles(const std::vector<StoryMedia>& videos) {
 void VideoListController::HighlightTitle(const StoryMedia& video) {
     const auto row =
         std::ranges::find_if(titleControllers, [&](auto& each) { return each->StoryMedia().Equals(video); });
-    if (row != titleControllers.end() && Object().IsActive())
-        StartRoutine(MoveHighlightTo(*row));
+    if (row == titleControllers.end())
+        return;
+    highlighted = *row;
+    ShowHighlight();
 }
 
-Routine VideoListController::MoveHighlightTo(Ref<VideoTitleController> row) {
+void VideoListController::ShowHighlight() {
+    if (highlighted && Object().IsActive())
+        StartRoutine(MoveHighlight());
+}
+
+Routine VideoListController::MoveHighlight() {
     co_await EndOfFrame(); // the rows are laid out
-    const Vector3 target = row->Object().LocalPosition();
+    const Vector3 target = highlighted->Object().LocalPosition();
     if (!selectionHighlight->ActiveSelf()) {
         selectionHighlight->SetLocalPosition(target);
         selectionHighlight->SetActive(true);

@@ -24,13 +24,16 @@ public:
     void MoveHighlightInstant(Vector3 position);
 
 private:
-    Routine MoveHighlightTo(Ref<VideoTitleController> row);
+    void OnEnable() override { ShowHighlight(); }
+    void ShowHighlight();
+    Routine MoveHighlight();
 
     Ref<VideoTitleController> titleTemplate;
     Ref<SceneObject> titleContainer, selectionHighlight;
     float highlightTweenTime = 1;
     Easing tweenScaleFunction = Ease::QuadInOut;
     std::vector<Ref<VideoTitleController>> titleControllers;
+    Ref<VideoTitleController> highlighted;
 };
 
 } // namespace Quarrow::Vexa

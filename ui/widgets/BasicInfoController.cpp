@@ -10,8 +10,14 @@ void BasicInfoController::Fields(FieldList& f) {
     f("name", &BasicInfoController::name)("gamerId", &BasicInfoController::gamerId);
 }
 
+void BasicInfoController::OnEnable() {
+    if (!isFollowing && !waiting.IsRunning())
+        waiting = StartRoutine(FollowProfile());
+}
+
 Routine BasicInfoController::FollowProfile() {
     co_await Until([] { return ProfileManager::Player() != nullptr; });
+    isFollowing = true;
     ShowBasicInfo();
     ProfileManager::Instance().OnPlayerUpdated.Add(this, &BasicInfoController::ShowBasicInfo);
 }

@@ -12,13 +12,15 @@ public:
     static void Fields(FieldList& f);
 
 protected:
-    void OnStart() override { StartRoutine(FollowProfile()); }
+    void OnEnable() override;
 
 private:
     Routine FollowProfile();
     void ShowBasicInfo();
 
     Ref<Text> name, gamerId;
+    RoutineHandle waiting;
+    bool isFollowing = false;
 };
 
 } // namespace Quarrow::Vexa

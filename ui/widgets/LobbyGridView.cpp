@@ -36,7 +36,11 @@ void LobbyGridView::AddPlayer(const RealTimePlayer& player, bool useDelay) {
     if (!useDelay)
         return AddPlayerToGrid(player);
     connecterPlayersQueue.push_back(player);
-    if (!spawning.IsRunning())
+    StartSpawning();
+}
+
+void LobbyGridView::StartSpawning() {
+    if (!connecterPlayersQueue.empty() && !spawning.IsRunning() && Object().IsActive())
         spawning = StartRoutine(SpawnPlayers());
 }
 

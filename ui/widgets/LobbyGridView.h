@@ -32,6 +32,8 @@ public:
 private:
     void CreateNotAllowedSockets();
     void AddPlayerToGrid(const RealTimePlayer& player);
+    void OnEnable() override { StartSpawning(); }
+    void StartSpawning();
     Routine SpawnPlayers();
 
     Ref<VantorAvatarWidget> slotTemplate;

@@ -138,6 +138,24 @@ TEST_F(TimedCallsTest, AKillWaitsInScaledTimeAndTheUnscaledWaitDoesNot) {
     EXPECT_EQ(victim->kills, 1);
 }
 
+TEST_F(TimedCallsTest, AKillComesOnceHoweverOftenItsObjectIsHidden) {
+    const Ref<Victim> victim = Make(R"(<Object> <TimedKill seconds="0.5"/> </Object>)")->AddComponent<Victim>();
+    const auto hide = [&] {
+        victim->Object().SetActive(false);
+        Frame();
+        victim->Object().SetActive(true);
+    };
+    Play(0.3);
+    hide();
+    Play(0.3);
+    EXPECT_EQ(victim->kills, 0);
+    Play(0.3);
+    EXPECT_EQ(victim->kills, 1);
+    hide();
+    Play(1);
+    EXPECT_EQ(victim->kills, 1);
+}
+
 TEST_F(TimedCallsTest, AValueIsRefreshedOnlyWhenItIsStale) {
     const Ref<Victim> caller = SceneObject::Create("Caller")->AddComponent<Victim>();
     RefreshableValue<int> value([] { return CoroutineUtil::WaitForSeconds(1); }, [] { return 7; });

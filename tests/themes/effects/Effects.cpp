@@ -115,6 +115,16 @@ TEST_F(LightTrailTest, ABurstFiresTwoLightsARowAndBlocksOthersForItsTime) {
     }
 }
 
+TEST_F(LightTrailTest, ABurstThatWasHiddenBlocksNoOther) {
+    Play(0.5);
+    controller->BurstStart(1);
+    board->SetActive(false);
+    board->SetActive(true);
+    EXPECT_EQ(Light("Idle").speed, 1.5f);
+    controller->BurstStart(1);
+    EXPECT_EQ(Light("Idle").speed, 3);
+}
+
 TEST_F(LightTrailTest, ATintColoursEveryHeadAndTrail) {
     controller->ChangeTrailColor({1, 0, 0, 1});
     for (const Ref<SceneObject>& light : board->Children()) {

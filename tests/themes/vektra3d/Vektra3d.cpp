@@ -77,6 +77,20 @@ TEST_F(GridGlowTest, ATrailGoesOutFromTheBottomAndANewOneReplacesIt) {
     EXPECT_EQ(LitRows(0), ".....................");
 }
 
+TEST_F(GridGlowTest, NothingStaysLitThatWasHidden) {
+    const std::string dark(21, '.');
+    paint->TrailHighlight(4, 18, 6, 1.4f);
+    paint->StartHighlight();
+    Frame(0.01f);
+    EXPECT_NE(LitRows(6), dark);
+    object->SetActive(false);
+    object->SetActive(true);
+    Frame(0.1f);
+    Frame(0.1f);
+    EXPECT_EQ(LitRows(6), dark);
+    EXPECT_EQ(LitRows(0), dark);
+}
+
 class Vektra3dThemeTest : public ThemeTest {
 protected:
     static inline const std::string path = "themes/vektra3d/theme";

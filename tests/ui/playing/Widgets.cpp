@@ -33,6 +33,21 @@ TEST_F(PlayingLabelsTest, ACountdownShowsWholeSecondsAndFinishesOnce) {
     EXPECT_EQ(Heard(), "go");
 }
 
+TEST_F(PlayingLabelsTest, AHiddenCountdownGoesOn) {
+    Show(R"(<Object name="Start"> <Text/> <CountDownController coolDownText="#"/> </Object>)");
+    const auto hide = [this](double seconds) {
+        Find("Start")->SetActive(false);
+        Play(seconds);
+        Find("Start")->SetActive(true);
+    };
+    Get<CountDownController>("Start")->ShowCountDown(Time::UnscaledNow() + 5.5, [&] { Note("go"); });
+    hide(2);
+    EXPECT_EQ(Label("Start"), "3");
+    hide(4);
+    hide(1);
+    EXPECT_EQ(Heard(), "go");
+}
+
 TEST_F(PlayingLabelsTest, TheFrameRateIsCountedAnewWhenItIsEnabled) {
     Show(
         R"(<Object name="Rate"> <Text/>

@@ -211,7 +211,9 @@ TEST_F(LobbyTest, TheLobbyFollowsWhoComesAndGoes) {
     EXPECT_EQ(Shown("Players"), "5 of 100 players");
     Frame();
     EXPECT_EQ(Seats(), (Words{"Tess", "Ann"})) << "the others follow one after the other";
+    Part("Grid")->SetActive(false);
     link->OnLobbyPlayerDisconnect({Named("Cy"), 0});
+    Part("Grid")->SetActive(true);
     Play(0.5);
     EXPECT_EQ(Seats(), (Words{"Tess", "Ann", "Bo", "Bo"}));
     link->OnLobbyPlayerDisconnect({Named("Bo"), 0});

@@ -136,6 +136,14 @@ TEST_F(VideoTest, AListPlaysRoundAndFollowsItsFeedAndTheFinger) {
     SkipToEnd();
     EXPECT_EQ(analytics.Take(), (Titles{"ContentView|HomeVideo|c|Manual|-", "ContentView|HomeVideo|a|Automatic|-"}));
 
+    card->GetComponentInChildren<VideoListController>()->OnSelectTitle(Rows().at(1));
+    card->SetActive(false); // before the highlight moves
+    card->SetActive(true);
+    Play(0.5);
+    EXPECT_EQ(card->Find("Highlight")->Position(), Rows().at(1)->Object().Position());
+    finger.Tap(Rows().at(0));
+    Play(0.5);
+
     TakeStory();
     Serve(Fault::Status(500));
     SkipToEnd();

@@ -98,9 +98,17 @@ TEST_F(SmallEffectsTest, AnImagePulsesOnceASecondUntilItIsStopped) {
         EXPECT_NEAR(alpha, expected, 1e-3);
         Frame(0.25);
     }
+    for (const float expected : {0.0f, 0.7071f, 1.0f}) {
+        Find("Ring")->SetActive(expected > 0); // It begins anew when it comes back.
+        Find("Ring")->SetActive(true);
+        EXPECT_NEAR(alpha, expected, 1e-3);
+        Frame(0.25);
+    }
     pulsing->StopPulse();
+    Find("Ring")->SetActive(false);
+    Find("Ring")->SetActive(true);
     Frame(0.25);
-    EXPECT_NEAR(alpha, 1, 1e-3);
+    EXPECT_NEAR(alpha, 0.7071f, 1e-3);
     EXPECT_EQ(Get<Image>("Ring")->color.WithAlpha(1), Parse<Color>("jade"));
 }
 

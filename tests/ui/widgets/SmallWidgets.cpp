@@ -142,6 +142,8 @@ TEST_F(SmallWidgetsTest, ThePlayersNameAndIdFollowTheProfile) {
         ProfileManager::Instance().ApplyUpdate(player);
     };
     EXPECT_EQ(shown(), "...|");
+    Find("Player")->SetActive(false); // while it waits for the profile
+    Find("Player")->SetActive(true);
     update("Tess");
     Frame();
     EXPECT_EQ(shown(), "Tess|g1");

@@ -3,6 +3,7 @@
 #include "runtime/core/Time.h"
 #include "runtime/drawing/SpriteRenderer.h"
 #include "runtime/particles/ParticleSystem.h"
+#include "runtime/scene/AtEnd.h"
 
 namespace Quarrow::Vexa::Theme {
 
@@ -14,15 +15,17 @@ void Scroll(Material& material, const std::string& texture, float value) {
     material.SetTextureOffset(texture, offset);
 }
 
-Routine Follow(ValueRun run, float factor) {
+Routine Follow(const Component* owner, ValueRun run, float factor) {
+    const AtEnd rest(*owner, [&run, factor] {
+        run.Write(run.rest.value_or(run.curve(run.curve.Length()) * factor));
+        run.Show(false);
+    });
     for (float time = 0; time < run.curve.Length();) {
         run.Show(true);
         run.Write(run.curve(time) * factor);
         time += Time::Delta();
         co_await NextFrame();
     }
-    run.Write(run.rest.value_or(run.curve(run.curve.Length()) * factor));
-    run.Show(false);
 }
 
 } // namespace
@@ -43,7 +46,7 @@ void ValueRun::Finish() const {
 }
 
 void ValueRun::Start(Component& owner, int rows) const {
-    owner.StartRoutine(Follow(*this, 1 + perRow * float(rows)));
+    owner.StartRoutine(Follow(&owner, *this, 1 + perRow * float(rows)));
 }
 
 void ValueRun::Write(float value) const {

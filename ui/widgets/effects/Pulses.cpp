@@ -27,15 +27,26 @@ void PulsingImage::StartPulse(float pulseDuration) {
     if (pulseDuration <= 0)
         return;
     StopPulse();
-    task = StartRoutine(Pulse(pulseDuration));
+    duration = pulseDuration;
+    GoOn();
 }
 
-Routine PulsingImage::Pulse(float pulseDuration) {
+void PulsingImage::StopPulse() {
+    task.Stop();
+    duration = 0;
+}
+
+void PulsingImage::GoOn() {
+    if (duration > 0 && !task.IsRunning() && Object().IsActive())
+        task = StartRoutine(Pulse());
+}
+
+Routine PulsingImage::Pulse() {
     const Ref<Image> image = Object().GetComponent<Image>();
     const Color color = image->color;
     for (float progress = 0;; progress += Time::Delta()) {
-        if (progress > pulseDuration)
-            progress = std::fmod(progress, pulseDuration);
+        if (progress > duration)
+            progress = std::fmod(progress, duration);
         image->color = color.WithAlpha(std::sin(std::numbers::pi_v<float> * progress));
         co_await NextFrame();
     }

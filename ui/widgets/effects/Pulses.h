@@ -17,11 +17,14 @@ public:
     /// Starts the pulse anew every `pulseDuration` seconds. Does nothing if that isn't more than 0.
     void StartPulse(float pulseDuration);
     /// The image keeps the alpha that it has.
-    void StopPulse() { task.Stop(); }
+    void StopPulse();
 
 private:
-    Routine Pulse(float pulseDuration);
+    void OnEnable() override { GoOn(); }
+    void GoOn();
+    Routine Pulse();
 
+    float duration = 0; // 0 while it doesn't pulse
     RoutineHandle task;
 };
 

@@ -26,6 +26,8 @@ public:
 protected:
     /// The flights are measured from the lower left corner.
     void OnCreate() override { Object().SetPivot({0, 0}); }
+    /// The flights have ended with the object's deactivation, wherever the widgets were.
+    void OnEnable() override { TearDown(); }
 
     /// The widget may land within its first step, so it must be listed before its flight starts.
     Ref<Widget> Take(const Ref<Widget>& original) {
