@@ -1,3 +1,4 @@
+#include "runtime/controls/ScrollView.h"
 #include "runtime/text/Text.h"
 #include "tests/gallery/tests/GalleryTest.h"
 
@@ -47,6 +48,50 @@ TEST_F(GalleryTest, AWindowScrollsWithItsPage) {
     Play(0.5);
     EXPECT_GT(LocalToScreen(*window).y, before + 30);
     EXPECT_TRUE(showsCube());
+}
+
+TEST_F(GalleryTest, NumbersAndTitlesFollowTheFinger) {
+    const SceneObject& page = Open("Numbers");
+    const auto shows = [&](std::string_view label) { return page.Find(label)->GetComponent<Text>()->Content(); };
+    EXPECT_EQ(shows("Start/Title"), "Waiting for the others");
+    Play(1.5);
+    EXPECT_EQ(shows("Start/Title") + ", " + shows("Start/Seconds"), "The game starts in 4 s, 4");
+    Play(5);
+    EXPECT_EQ(shows("Start/Title") + ", " + shows("Start/Seconds"), "Everybody is playing, Go!");
+    EXPECT_FALSE(page.Find("Confetti/Heart")->IsActive());
+    EXPECT_FALSE(page.Find("Overlay")->IsActive()) << "the wait is over";
+
+    page.GetComponentInChildren<ScrollView>()->SetNormalizedPosition(Vertical, 0);
+    Frame();
+    EXPECT_EQ(shows("Player/#Name") + " and " + shows("Parts/#Name"), "Bo and Kiri");
+    finger.Tap(page.Find("Introduction/Next"));
+    EXPECT_EQ(shows("Player/#Name") + " and " + shows("Parts/#Name"), "Mirabel and Imke");
+    const SceneObject& programme = *page.Find("Programme");
+    finger.Tap(Ref(programme.Child(2)));
+    for (int title = 0; title < programme.ChildCount(); ++title)
+        EXPECT_EQ(programme.Child(title).Find("Playing")->IsActive(), title == 2);
+    finger.Tap(page.Find("Again"));
+    Play(1);
+    EXPECT_TRUE(page.Find("Overlay")->IsActive());
+}
+
+TEST_F(GalleryTest, CardsAndBoardsFollowTheFinger) {
+    const SceneObject& page = Open("Hands");
+    const Ref<SceneObject> cat = page.Find("Friends")->Children().front();
+    const float before = cat->Position().x;
+    finger.Drag(page.Find("Closer/Knob"), {-120, 0});
+    Frames(3);
+    EXPECT_LT(cat->Position().x, before) << "the friends move apart";
+
+    const Ref<ScrollView> view = page.GetComponentInChildren<ScrollView>();
+    view->SetNormalizedPosition(Vertical, 0.5f);
+    Frame();
+    const Ref<SceneObject> board = page.Find("Board");
+    const Vector2 size = board->Size();
+    for (int stamp = 0; stamp < 5; ++stamp)
+        finger.Tap(page.Find("Add"));
+    EXPECT_EQ(board->Size().x, size.x);
+    EXPECT_GT(board->Size().y, size.y) << "a third line";
 }
 
 } // namespace
