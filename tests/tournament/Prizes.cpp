@@ -89,6 +89,8 @@ TEST_F(PrizeTest, ManyPrizesScrollWhileTheSheetStaysOnTheScreen) {
     bag->CheckLeaderboardPrizeDraws(winner);
     UI().ShowPopup<UIPrizeDrawsSummaryPopupController>(ViewModelID::UIPrizeDrawsSummaryPopupView, true, bag);
     const Ref<SceneObject> popup = PlayUntilShown("UIPrizeDrawsSummaryPopupView");
+    popup->Find("Prizes")->SetActive(false); // while they appear
+    popup->Find("Prizes")->SetActive(true);
     Play(5);
     EXPECT_LT(popup->Find("Sheet")->Size().y, popup->Size().y - 20);
     const Ref<ScrollView> list = popup->Find("Prizes")->GetComponent<ScrollView>();

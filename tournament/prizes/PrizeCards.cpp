@@ -1,5 +1,7 @@
 #include "tournament/prizes/PrizeCards.h"
 
+#include "app/core/AppManager.h"
+#include "app/core/CoroutineManager.h"
 #include "runtime/controls/ScrollView.h"
 #include "runtime/scene/FieldList.h"
 
@@ -18,8 +20,8 @@ void PrizeCards::Show(const PrizeDrawBag::PrizeDraws& prizeDraws, const std::str
     Change(count, int(prizeDraws.size()));
     empty->SetActive(prizeDraws.empty());
     Object().GetComponent<ScrollView>()->SetNormalizedPosition(Vertical, 1);
-    spawning =
-        StartRoutine(Spawn(InSortOrder(prizeDraws), currencyFormat, place, std::move(loader), rate, std::move(onCard)));
+    spawning = App().CoroutineManager()->Play(
+        Spawn(InSortOrder(prizeDraws), currencyFormat, place, std::move(loader), rate, std::move(onCard)));
 }
 
 Routine PrizeCards::Spawn(PrizeDrawBag::PrizeDraws prizeDraws, std::string currencyFormat, PrizePlace place,
