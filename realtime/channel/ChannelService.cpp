@@ -3,6 +3,7 @@
 #include "app/core/AppManager.h"
 #include "app/core/CoroutineManager.h"
 #include "backend/Constants.h"
+#include "backend/ProgressWatch.h"
 #include "protocol/NumberIn.h"
 #include "runtime/core/Time.h"
 #include "runtime/core/Words.h"
@@ -58,7 +59,8 @@ Routine ChannelService::Listen() {
         const WebRequest asked = WebRequest::Get(Constants::ChannelUrl() + channel + "/" + std::to_string(cursor),
                                                  {{"Subscribe-Key", subscribeKey}, {"Authorization", authKey}});
         request = asked;
-        co_await Until([&] { return asked.IsDone() || Time::UnscaledNow() - start > mostSilence; });
+        ProgressWatch watch(mostSilence);
+        co_await Until([&] { return asked.IsDone() || watch.HasStalled(asked.Progress()); });
         failure = asked.IsDone() ? TakeReply(asked) : ChannelStatus::TimedOut;
         if (!self || stops != own)
             co_return;

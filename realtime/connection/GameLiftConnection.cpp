@@ -155,6 +155,8 @@ void GameLiftConnection::SendNow(ClientEventType type) {
 }
 
 void GameLiftConnection::Update() {
+    if (standstill.HasStoodStill(Time::Monotonic()))
+        connectivityTracker.ResetTimestamps();
     const std::shared_ptr<ConnectionClient> polled = client;
     if (polled && connectionState != ConnectionState::Closed) {
         SendPing();

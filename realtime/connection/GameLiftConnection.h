@@ -1,6 +1,7 @@
 // The link to a game server over TCP. It streams the player's inputs, and passes on what the server tells.
 #pragma once
 
+#include "base/StandstillWatch.h"
 #include "protocol/protocol_matchmaker.h"
 #include "realtime/connection/IRealTimeServerConnection.h"
 #include "realtime/connection/InputStream.h"
@@ -106,6 +107,7 @@ private:
     ConnectionState connectionState = ConnectionState::Initialized;
     Action connectSuccessCallback, connectFailureCallback;
     Protocol::MatchMaker::MatchMakerInfo matchmakerInfo;
+    StandstillWatch standstill; // of the game
     TCPConnectivityTracker connectivityTracker;
     InputStream inputs{connectivityTracker};
     /// Shared, since it may be destroyed from inside its own events. Null between a loss and the next attempt.

@@ -1,6 +1,7 @@
 #include "server/links/GameServer.h"
 
 #include "base/Exception.h"
+#include "base/StandstillWatch.h"
 #include "protocol/Encodings.h"
 #include "protocol/Frame.h"
 #include "server/links/Link.h"
@@ -84,7 +85,10 @@ struct GameServer::Parts {
     auto Later(Function function) {
         return [this, function](error_code) {
             const std::lock_guard lock(mutex);
-            function();
+            if (isHeldUp)
+                heldUp.emplace_back(function);
+            else
+                function();
         };
     }
 
@@ -209,7 +213,7 @@ struct GameServer::Parts {
 
     void Write(LinkId id) {
         const auto found = links.find(id);
-        if (found == links.end())
+        if (found == links.end() || isHeldUp)
             return;
         Link& link = found->second;
         if (!link.Write(elapsed()))
@@ -237,6 +241,9 @@ struct GameServer::Parts {
 
     void Sweep() {
         const Ticks now = elapsed();
+        if (standstill.HasStoodStill(now))
+            for (Link& link : links | std::views::values)
+                link.ForgetDelays(now);
         if (now < nextSweep || isMuted)
             return;
         nextSweep = now + sweepPeriod;
@@ -260,7 +267,9 @@ struct GameServer::Parts {
         std::cerr << "The game server goes on after an error: " << what << "\n";
     }
 
-    bool AgreesWith(const std::map<int, Traffic>& clients) const {
+    bool AgreesWith(const std::map<int, Traffic>& clients) const { return isHeldUp || AreAlike(clients); }
+
+    bool AreAlike(const std::map<int, Traffic>& clients) const {
         return links.size() == clients.size() && std::ranges::all_of(links | std::views::values, [&](const Link& link) {
                    const auto client = clients.find(link.RemotePort());
                    const auto [queued, arrived] = link.GetTraffic();
@@ -283,7 +292,9 @@ struct GameServer::Parts {
     std::uint64_t lastId = 0;
     std::set<LinkId> blocked; // until there is room for what they have to write
     Ticks nextSweep{}, nextComplaint{};
-    bool ticksAlone = true, hasLost = false, isMuted = false;
+    bool ticksAlone = true, hasLost = false, isMuted = false, isHeldUp = false;
+    std::vector<std::function<void()>> heldUp; // what the sockets have called for meanwhile
+    StandstillWatch standstill;
     std::thread thread;
 };
 
@@ -334,6 +345,16 @@ void GameServer::SetMuted(bool isMuted) {
         parts->links.at(id).ForgetDelays(parts->elapsed());
         parts->Write(id);
     }
+}
+
+void GameServer::SetHeldUp(bool isHeldUp) {
+    const std::lock_guard lock(parts->mutex);
+    if (std::exchange(parts->isHeldUp, isHeldUp) == isHeldUp || isHeldUp)
+        return;
+    for (const auto& function : std::exchange(parts->heldUp, {}))
+        function();
+    for (const LinkId id : parts->Ids())
+        parts->Write(id);
 }
 
 void GameServer::SendRaw(const std::string& bytes) {

@@ -36,6 +36,9 @@ public:
     void CutLinksAfter(std::size_t bytes, Direction direction);
     /// While the links are muted, whatever clients send is dropped, nothing is sent, and no connection is closed.
     void SetMuted(bool isMuted);
+    /// While everything is held up, nothing passes in either direction, and no client gets in. Nothing is lost either:
+    /// it comes later, as after a time in which the network has lost every packet.
+    void SetHeldUp(bool isHeldUp);
     /// Sends these bytes to all clients, as they are.
     void SendRaw(const std::string& bytes);
 

@@ -11,7 +11,8 @@ using namespace std::chrono_literals;
 
 namespace {
 
-constexpr Ticks longestGreeting = 5s, longestSilence = 30s, longestStandstill = 10s;
+/// A message may take seven seconds when the network loses everything for four.
+constexpr Ticks longestGreeting = 8s, longestSilence = 30s, longestStandstill = 10s;
 /// What a client may send in a second: a few hundred messages or 256 KB. A game that catches up after a long break of
 /// its link sends a third of that. Each message counts as so many bytes more.
 constexpr std::size_t mostInSecond = 256 << 10, costOfMessage = 1024;

@@ -37,6 +37,8 @@ bool Match::IsDeserted() const {
 }
 
 void Match::Tick() {
+    if (standstill.HasStoodStill(settings.elapsed()))
+        ForgetSilence();
     if (contest)
         return contest->Tick();
     DropTheAbsent();
@@ -86,6 +88,11 @@ void Match::Leave(Seat& seat) {
     replays.EndSession(seat.clientId);
     room.Remove(seat);
     Left(player);
+}
+
+void Match::ForgetSilence() {
+    for (Seat& seat : room.Persons())
+        seat.person->lostAt = seat.person->steppedAt = std::max(settings.elapsed(), seat.person->steppedAt);
 }
 
 void Match::DropTheAbsent() {

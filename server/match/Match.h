@@ -2,6 +2,7 @@
 // into a contest.
 #pragma once
 
+#include "base/StandstillWatch.h"
 #include "server/match/Contest.h"
 #include "server/match/Matchmaker.h"
 
@@ -61,6 +62,8 @@ protected:
 
 private:
     void Leave(Seat& seat);
+    /// Gives everybody the whole time again to be heard.
+    void ForgetSilence();
     /// Lets those go who have been away for too long.
     void DropTheAbsent();
     void AddBot();
@@ -69,6 +72,7 @@ private:
     void SetUpGame(const std::string& clientId);
 
     Outbox& outbox;
+    StandstillWatch standstill;       // of the server
     double mostSkill = 0;             // of the bots
     std::vector<int> bots;            // the numbers of those that may still come
     std::vector<Ticks> botArrivals{}; // since the lobby has opened; the next one comes last

@@ -9,13 +9,16 @@ using Transfer = Testing::StageTest;
 
 TEST_F(Transfer, StallsOnlyWhileItsProgressStandsStill) {
     ProgressWatch watch(6);
-    for (const double progress : {0.1, 0.2, 0.3}) {
-        EXPECT_FALSE(watch.HasStalled(progress));
-        clock.Advance(5.9);
-        EXPECT_FALSE(watch.HasStalled(progress));
-        clock.Advance(0.2);
-        EXPECT_TRUE(watch.HasStalled(progress));
-    }
+    const auto stallsAt = [&](double progress) {
+        double passed = 0;
+        for (; !watch.HasStalled(progress); passed += 0.5)
+            clock.Advance(0.5);
+        return passed;
+    };
+    for (const double progress : {0.1, 0.2, 0.3})
+        EXPECT_EQ(stallsAt(progress), 6.5);
+    clock.Advance(100); // the game sleeps
+    EXPECT_EQ(stallsAt(0.3), 6.5);
 }
 
 } // namespace

@@ -45,7 +45,7 @@ protected:
 
     /// The popups that tell of the fault lead home.
     void ExpectToBeToldAndComeHome(const Words& texts) {
-        constexpr double longestWait = 35;
+        constexpr double longestWait = 40;
         const double start = Time::RealNow();
         const auto isTold = [this] { return Views().back() == "UIGenericPopupView"; };
         PlayLong(isTold, 0.25);

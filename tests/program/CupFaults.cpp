@@ -146,7 +146,7 @@ protected:
             if (view == details)
                 keyboard.Press(Key::Escape);
             for (const char* label : {"Accept", "OK", "Ok", "Continue", "Home"})
-                if (Has(Texts(), label) && view != hud) {
+                if (Has(Texts(), label)) {
                     answered.push_back(view);
                     Press(label);
                     break;
@@ -253,7 +253,7 @@ TEST_F(CupFaultTest, TheCupGoesOnWhileTheWindowIsMinimised) {
          {"over the start", enterLobby, minimise(12), winners},
          {"over the end of a gate", enterGate, minimise(8), winners},
          {"asleep over the start", enterLobby, sleep(12), winners},
-         {"asleep for too long", enterGate, sleep(70), message}});
+         {"asleep for too long", enterGate, sleep(70), hud}});
 }
 
 TEST_F(CupFaultTest, ANewConfigurationOrProfileLeadsNowhere) {

@@ -328,6 +328,16 @@ TEST_F(LinkTest, WhoComesBackBeforeTheStartStillPlays) {
     EXPECT_TRUE(link->IsConnected());
 }
 
+TEST_F(LinkTest, ASleepOfTheGameIsNoSilenceOfTheServer) {
+    Connect();
+    EnterGame(*this);
+    Frame(6);
+    Wait(4.5);
+    EXPECT_EQ(link->wires.size(), 1u);
+    Wait(1);
+    EXPECT_EQ(link->wires.size(), 2u);
+}
+
 TEST_F(LinkTest, ListenersMayEndItAtAnyTime) {
     Connect();
     EnterGame(*this);

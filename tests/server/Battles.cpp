@@ -189,6 +189,20 @@ TEST_F(BattleTest, ABrokenLinkCostsNothing) {
     EXPECT_FALSE(bo.Has(ServerEventType::YouWin));
 }
 
+TEST_F(BattleTest, ASleepOfTheServerCostsNobodyTheSeat) {
+    settings.bots = 0;
+    BattleClient &ada = Join("Ada"), &bo = Join("Bo");
+    for (const char* when : {"in the lobby", "in the game"}) {
+        Pass(5s);
+        CutLink(bo);
+        now += Contest::patience + 5s;
+        Pass(1s);
+        Reconnect(bo);
+        EXPECT_FALSE(bo.error) << when;
+        EXPECT_EQ(ada.Names(), (Names{"Ada", "Bo"})) << when;
+    }
+}
+
 TEST_F(BattleTest, WhoCheatsIsOutAndNobodyElse) {
     settings.bots = 0;
     const std::pair<std::int32_t, WireInput> cheats[] = {{99, WireInput::DoNothing},

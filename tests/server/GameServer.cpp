@@ -79,9 +79,19 @@ struct GameServerTest : testing::Test {
         EXPECT_TRUE(Eventually(
             [&] { return !TcpSocket::IsAnyConnecting() && server->IsQuietWith(TcpSocket::OpenConnections()); }));
     }
+    /// In steps that the server doesn't take for a standstill of its own.
     void Pass(double seconds) {
-        clock.Advance(seconds);
-        Settle();
+        for (; seconds > 0; --seconds) {
+            clock.Advance(std::min(seconds, 1.0));
+            Settle();
+        }
+    }
+    /// Lets time pass while somebody else neither reads nor goes, so that nothing settles.
+    void PassWith(LinkClient& client, int seconds) {
+        for (; seconds > 0; --seconds) {
+            clock.Advance(1);
+            EXPECT_TRUE(IsServed(client));
+        }
     }
 };
 
@@ -150,22 +160,32 @@ TEST_F(GameServerTest, PatienceHasAnEnd) {
     half.socket.Send("\x01");
     Settle();
     trickling.socket.Send(VEXA::Framed(BodyOf(1000)).substr(0, 500));
-    Pass(4);
+    Pass(7);
     trickling.socket.Send("x");
     Pass(0.5);
     EXPECT_FALSE(IsOver(silent) || IsOver(trickling));
     Pass(1);
     EXPECT_TRUE(IsOver(silent) && IsOver(trickling));
-    for (int minute = 0; minute < 10; ++minute) {
-        player.Send(Numbered(minute)); // after the leap of the clock, but before the server sees how long it was
-        Pass(29);
+    for (int times = 0; times < 3; ++times) {
+        player.Send(Numbered(times));
         half.socket.Send("x");
-        clock.Advance(31);
+        Pass(29);
     }
     EXPECT_FALSE(IsOver(player));
     EXPECT_TRUE(IsOver(half));
-    Settle();
+    Pass(3);
     EXPECT_TRUE(IsOver(player));
+}
+
+TEST_F(GameServerTest, NobodyIsSilentWhileTheServerSleeps) {
+    LinkClient player(server->Port()), silent(server->Port());
+    player.Send(Numbered(1));
+    Settle();
+    clock.Advance(100);
+    Settle();
+    EXPECT_FALSE(IsOver(player) || IsOver(silent));
+    Pass(9);
+    EXPECT_TRUE(IsOver(silent));
 }
 
 TEST_F(GameServerTest, WhoeverDoesNotReadIsCutOff) {
@@ -189,9 +209,8 @@ TEST_F(GameServerTest, WhoeverDoesNotReadIsCutOff) {
         EXPECT_EQ(Answers(player, 1), std::vector{5});
     }
     EXPECT_FALSE(wasLost(3));
-    clock.Advance(11);
-    EXPECT_TRUE(Eventually([&] { return wasLost(3); }));
-    EXPECT_TRUE(IsServed(player));
+    PassWith(player, 11);
+    EXPECT_TRUE(wasLost(3));
 }
 
 TEST_F(GameServerTest, TheLastWordsComeBeforeTheEnd) {
@@ -210,12 +229,11 @@ TEST_F(GameServerTest, TheLastWordsComeBeforeTheEnd) {
     matches.Say(LinkEcho::Pong({LinkId{2}}, 1, true));
     EXPECT_TRUE(IsServed(other));
     lingering.send(asio::buffer("\0\0 and other garbage, which nobody reads any more", 50));
-    clock.Advance(4);
-    EXPECT_TRUE(IsServed(other));
+    PassWith(other, 7);
     EXPECT_FALSE(matches.Lost().contains(LinkId{2}));
-    clock.Advance(2);
-    EXPECT_TRUE(Eventually([&] { return matches.Lost().contains(LinkId{2}); }));
-    EXPECT_EQ(matches.Received().size(), 4u);
+    PassWith(other, 2);
+    EXPECT_TRUE(matches.Lost().contains(LinkId{2}));
+    EXPECT_EQ(std::ranges::count(matches.Received(), LinkId{2}, &std::pair<LinkId, std::int32_t>::first), 1);
 }
 
 TEST_F(GameServerTest, WhatClientsCanNotReceiveIsNotSent) {
@@ -265,6 +283,14 @@ TEST_F(GameServerTest, TestsCanDisturbTheLinks) {
     EXPECT_FALSE(isServed());
     server->SetMuted(false);
     EXPECT_TRUE(isServed());
+
+    server->SetHeldUp(true);
+    LinkClient late(server->Port());
+    late.Send(Numbered(2));
+    EXPECT_FALSE(isServed());
+    server->SetHeldUp(false);
+    Settle();
+    EXPECT_EQ(client->Receive().size() + late.Receive().size(), 2u);
 
     using enum GameServer::Direction;
     server->CutLinksAfter(10, FromClients);
