@@ -237,8 +237,6 @@ void GameLiftConnection::NotifyScore(std::int32_t score) {
 void GameLiftConnection::NotifyGameOver(std::int32_t step, bool didWin) {
     if (connectionState == ConnectionState::Closed)
         return L::ClassFormat("NotifyGameOver skipped connection already closed; step: {0} didWin: {1}", step, didWin);
-    if (didWin && IsRestoring())
-        return DisconnectAndCloseNow(DisconnectedReason::GameOverDisconnected);
     SendDoNothing(step);
     isGameOver = true;
     if (connectionState == ConnectionState::Connected)
@@ -261,7 +259,7 @@ void GameLiftConnection::PeerDisconnectedEventHandler(DisconnectedReason reason,
                                                       LibraryDisconnectedReason libraryReason) {
     RealtimeConnectionLogUtils::LogDisconnect(DisconnectedInfo(reason, details, libraryReason).details,
                                               AnalyticsDetails());
-    if (!isGameOver && (connectionState == ConnectionState::Connected || IsRestoring())) {
+    if (!hasResult && (IsConnected() || IsRestoring())) {
         if (!ShouldReconnect())
             return DisconnectAndCloseNow(DisconnectedReason::AbortReconnect, details);
         L::Class("Will Reconnect");

@@ -12,7 +12,8 @@
 namespace Quarrow::Vexa {
 
 /// After a loss, the link connects anew and sends again what the server may not have. It tries once a second at most,
-/// and stops trying when the time for that is over, and after the end of the player's game.
+/// and stops trying when the time for that is over. The end of the player's game changes nothing about this, but once
+/// the server has told the result, a lost link stays lost.
 class GameLiftConnection : public Component, public IRealTimeServerConnection {
 public:
     enum class ConnectionState {
@@ -100,6 +101,7 @@ private:
     void HandleGameCountdown(const Protocol::RealTime::GameCountdownEventPayload& payload);
     void HandlePlayerLost(const Protocol::RealTime::PlayerLostEventPayload& payload);
     void HandleScoreUpdate(const Protocol::RealTime::ScoreUpdateEventPayload& payload);
+    void HandleVantorSessionResult(const Protocol::RealTime::VantorSessionResultEventPayload& result);
     void HandlePrizeDrawAchieved(const Protocol::RealTime::PrizeDrawAchievedPayload& payload);
     void HandleMessagePayloadAck(const Protocol::RealTime::MessagePayloadAckPayload& payload);
     float SecondsUntil(std::int32_t closesInMillis) const;
@@ -112,7 +114,7 @@ private:
     InputStream inputs{connectivityTracker};
     /// Shared, since it may be destroyed from inside its own events. Null between a loss and the next attempt.
     std::shared_ptr<ConnectionClient> client;
-    bool isGameStarted = false, isGameOver = false;
+    bool isGameStarted = false, isGameOver = false, hasResult = false;
     std::int16_t clientPlayerBattlePosition = -1;
     std::int32_t networkLatency = 0, heartbeatSteps = 0;
     int reconnectCount = 0; // since the link last worked

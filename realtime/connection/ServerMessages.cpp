@@ -71,7 +71,7 @@ void GameLiftConnection::HandleMessage(const ServerMessage& message) {
     case ServerEventType::MessagePayloadAck:
         return Pass(message.messagePayloadAckPayload, handler(&GameLiftConnection::HandleMessagePayloadAck));
     case ServerEventType::VantorSessionResult:
-        return Pass(message.vantorSessionResultPayload, OnVantorSessionReceived);
+        return Pass(message.vantorSessionResultPayload, handler(&GameLiftConnection::HandleVantorSessionResult));
     case ServerEventType::Pong:
     case ServerEventType::End:
     case ServerEventType::PlayerAssigned:
@@ -174,6 +174,11 @@ void GameLiftConnection::HandleScoreUpdate(const ScoreUpdateEventPayload& payloa
         OnBattleLeaderboardUpdate(payload.playersInGame);
     else
         L::ErrorRealTimeConnection(fault);
+}
+
+void GameLiftConnection::HandleVantorSessionResult(const VantorSessionResultEventPayload& result) {
+    hasResult = true;
+    OnVantorSessionReceived(result);
 }
 
 void GameLiftConnection::HandlePrizeDrawAchieved(const PrizeDrawAchievedPayload& payload) {

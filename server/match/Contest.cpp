@@ -39,6 +39,10 @@ std::int64_t Contest::Clock() const {
     return (settings.elapsed() - start).count() * stepsPerSecond / Ticks(1s).count();
 }
 
+bool Contest::HasBegun(const Seat& seat) const {
+    return settings.elapsed() >= start && (seat.person->lastInput > 0 || seat.IsOver());
+}
+
 bool Contest::IsLeft() const {
     const Ticks latest = settings.elapsed() - patience;
     return std::ranges::all_of(room.Persons(), [&](const Seat& seat) {
@@ -53,14 +57,14 @@ ServerMessage Contest::CountdownFor(const Seat& reader) const {
         player.score = 0;
         player.rank = ++rank;
     }
-    const auto left = std::chrono::ceil<std::chrono::milliseconds>(start - settings.elapsed());
+    const auto left = std::chrono::ceil<std::chrono::milliseconds>(std::max(start - settings.elapsed(), Ticks(0)));
     ServerMessage message(ServerEventType::GameCountdown, {});
     message.gameCountdownEventPayload = GameCountdownEventPayload(std::int32_t(left.count()), std::move(list));
     return message;
 }
 
 void Contest::Brief(const Seat& seat) const {
-    if (!HasStarted())
+    if (!HasBegun(seat))
         room.Send(seat, CountdownFor(seat));
     if (seat.person->verdict)
         room.Send(seat, {*seat.person->verdict, {}});

@@ -20,7 +20,8 @@ public:
     virtual ~Contest() = default;
 
     void Tick();
-    bool HasStarted() const { return settings.elapsed() >= start; }
+    /// Whether the person's game has begun. Who hasn't made an input yet may have missed the start, and begins late.
+    bool HasBegun(const Seat& seat) const;
     /// Whether nobody plays any more, and nothing is left to store.
     bool IsOver() const { return isDecided && storing.IsEmpty(); }
     /// Whether results are on their way to the disk.

@@ -114,9 +114,9 @@ void Match::Reconnect(LinkId link, const std::string& playerSessionId) {
         outbox.Close(*seat.person->link);
     seat.person->link = link;
 
-    // A client that has missed the countdown gives up if the game has started, but not before.
+    // A client that has missed the countdown gives up if its game has begun, but not before.
     ServerMessage welcome(ServerEventType::PlayerIsReconnected, {});
-    welcome.playerIsReconnectedPayload = PlayerIsReconnectedPayload(contest && contest->HasStarted());
+    welcome.playerIsReconnectedPayload = PlayerIsReconnectedPayload(contest && contest->HasBegun(seat));
     room.Send(seat, std::move(welcome));
     room.RepeatNews(seat);
     if (contest)

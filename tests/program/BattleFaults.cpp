@@ -107,6 +107,40 @@ TEST_F(FaultTest, AWinnerWhoLosesTheLinkStillGetsTheResult) {
     EXPECT_EQ(ReadResult(victory), (Words{"1", "10", "Place 1"}));
 }
 
+TEST_F(FaultTest, SecondsWithoutAPacketCostNothing) {
+    std::mt19937 random(1);
+    GameServer& links = server.GameServer();
+    const auto pass = [this](double seconds) {
+        for (double passed = 0; passed < seconds; passed += longFrame)
+            Frame(longFrame);
+    };
+    // The system repeats lost packets ever more rarely, so that four seconds may cost seven.
+    const auto losePackets = [&](double seconds) {
+        links.SetHeldUp(true);
+        pass(seconds);
+        links.SetHeldUp(false);
+    };
+    for (double second = 7; second < 15; ++second) { // the lobby closes in the tenth, and the battle begins 5 s later
+        SCOPED_TRACE(second);
+        Press("Battle");
+        losePackets(7);
+        PlayUntilShown(lobby);
+        pass(second);
+        losePackets(7);
+
+        AwaitStart();
+        PlayToTheEnd(true);
+        pass(longFrame * double(random() % 4));
+        if (random() % 2 == 0)
+            links.CutLinks();
+        losePackets(std::uniform_real_distribution(3.0, 7.0)(random));
+        EXPECT_EQ(ReadResult(blockout).at(0), "10");
+        EXPECT_EQ(game->moments, replay->moments);
+        Press("Done");
+        PlayUntilShown(home);
+    }
+}
+
 TEST_F(FaultTest, AResultThatIsNeverStoredIsToldAndLeadsHome) {
     AwaitVerdict(true);
     ExpectToBeToldAndComeHome({linkLost});

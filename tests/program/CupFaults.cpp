@@ -5,13 +5,17 @@
 #include "backend/video/VideoManager.h"
 #include "config/EventSchedule.h"
 #include "engine/DravixEngine.h"
+#include "engine/ScriptedPlayer.h"
 #include "game/session/MinigameManager.h"
 #include "realtime/match/MultiplayerManager.h"
 #include "runtime/scene/Routine.h"
 #include "server/links/GameServer.h"
 #include "tests/support/Videos.h"
+#include "tests/support/game/GameRecord.h"
 #include "tests/ui/screens/ScreenTest.h"
 #include "tournament/ZentideManager.h"
+
+#include <random>
 
 namespace Quarrow::Vexa {
 namespace {
@@ -24,7 +28,7 @@ protected:
                           summary = "UIPrizeDrawsSummaryPopupView", ending = "UIZentideEndGameVideoPopupView",
                           message = "UIGenericPopupView";
     /// The times of the quick cup, in seconds since the start of its preview.
-    static constexpr double period = 240, lobbyOpens = 45, lobbyCloses = 100;
+    static constexpr double period = 240, lobbyOpens = 45, lobbyCloses = 100, gameStarts = 105;
     static constexpr int gateSteps = 300;
     static constexpr double frame = 0.25;
 
@@ -50,6 +54,12 @@ protected:
         Frame(1);
         objectsAtHome = ObjectsInUse();
         routinesAtHome = Routines::Current().Count();
+    }
+
+    void TearDown() override {
+        Settle(); // until then, the server may write into the record
+        replay.reset();
+        ScreenTest::TearDown();
     }
 
     void Try(const std::vector<Case>& cases) {
@@ -83,10 +93,13 @@ protected:
 
     // Each of these enters another cup, and goes through it up to this moment.
 
+    /// The time since the start of the present cup's preview.
+    double Second() const {
+        return std::fmod(std::chrono::duration<double>(clock.Utc().time_since_epoch()).count(), period);
+    }
     /// `second` counts from the start of the next cup's preview.
     void SleepUntil(double second) {
-        const double now = std::chrono::duration<double>(clock.Utc().time_since_epoch()).count();
-        Frame(period - std::fmod(now, period) + second);
+        Frame(period - Second() + second);
         Play(1.1); // the game looks for the event once a second
     }
     void OpenBanner() { finger.Tap(Testing::Spot(UI().CurrentScreenView()->Object().Find("Cup"))); }
@@ -192,6 +205,7 @@ protected:
                  enterLobby = [this] { EnterLobby(); }, enterCountdown = [this] { EnterCountdown(); },
                  enterGate = [this] { EnterGate(); }, enterBreak = [this] { EnterBreak(); },
                  enterCelebration = [this] { EnterCelebration(); };
+    std::optional<Testing::GameRecord> game, replay; // of the last cup
     Config::Data configuration;
     int objectsAtHome = 0;
     std::size_t routinesAtHome = 0;
@@ -231,6 +245,53 @@ TEST_F(CupFaultTest, ALostServerIsToldAndAShortBreakIsNot) {
          {"the channel and the boards are lost in the lobby", enterLobby, loseChannel, message, heal},
          {"all is lost in a gate", enterGate, loseAll, message, heal},
          {"all is lost for a while in a gate", enterGate, loseAllForAWhile, winners}});
+}
+
+TEST_F(CupFaultTest, SecondsWithoutAPacketCostNothing) {
+    server.WatchReplays([this](const std::string&, Engine::DravixEngine& engine) { replay.emplace(engine); });
+    Local::GameServer& links = server.GameServer();
+    const MultiplayerManager& matches = *App().MultiplayerManager();
+    MinigameManager& session = *App().MinigameManager();
+    session.OnGameControllerCreated.Add([&] { game.emplace(session.MainPlayerEngine()); });
+    std::mt19937 random(1);
+    // The system repeats lost packets ever more rarely, so that four seconds may cost seven.
+    const auto losePackets = [&](double seconds) {
+        links.SetHeldUp(true);
+        Wait(seconds);
+        links.SetHeldUp(false);
+    };
+    for (int times = 0; times < 10; ++times) {
+        SCOPED_TRACE(times);
+        const bool givesUp = times % 2 == 0;
+        SleepUntil(lobbyOpens + 30);
+        OpenBanner();
+        AwaitView(rules);
+        Press("Accept");
+        losePackets(7);
+        AwaitView(lobby);
+        Await([&] { return Second() > gameStarts - 7 + times; });
+        losePackets(7);
+
+        Await([&] { return session.IsPlayerPlaying(); });
+        Engine::ScriptedPlayer player(session.MainPlayerEngine());
+        player.givesUp = givesUp;
+        Await([&] {
+            for (int act = 0; act < 9 && session.IsPlayerPlaying(); ++act)
+                player.Act();
+            return !session.IsPlayerPlaying();
+        });
+        if (times % 4 < 2) // before the last input has left
+            links.CutLinks();
+        else
+            Wait(frame * double(random() % 2));
+        losePackets(std::uniform_real_distribution(3.0, 7.0)(random));
+        Await([&] { return !matches.RealtimeServer(); });
+        EXPECT_EQ(game->moments, replay->moments);
+        const Words answered = ComeHome();
+        EXPECT_EQ(Has(answered, hud), givesUp);
+        EXPECT_EQ(Has(answered, winners) && Has(answered, summary), !givesUp);
+        ExpectQuietHome();
+    }
 }
 
 TEST_F(CupFaultTest, TheCupGoesOnWhileTheWindowIsMinimised) {

@@ -22,9 +22,10 @@ void EnterGame(LinkTest& test) {
     test.CountDownToGame();
     test.Wait(4);
 }
-void EndGame(LinkTest& test) {
+void EndMatch(LinkTest& test) {
     EnterGame(test);
     test.link->NotifyGameOver(100, false);
+    test.Say(ServerEventType::VantorSessionResult).vantorSessionResultPayload.emplace(7, 100, 41);
 }
 void LoseServer(LinkTest& test) {
     EnterGame(test);
@@ -92,25 +93,19 @@ INSTANTIATE_TEST_SUITE_P(
                                   test.Refuse(RealTimeErrorReason::MatchAlreadyStarted);
                               },
                               {"RealTimeError: no", "MatchAlreadyStarted"}},
-                    CloseCase{"TheConnectionEndsAfterTheGame",
+                    CloseCase{"TheConnectionEndsAfterTheResult",
                               [](LinkTest& test) {
-                                  EndGame(test);
+                                  EndMatch(test);
                                   test.Cut(LibraryDisconnectedReason::SendException, "broken pipe");
                               },
                               {"Library: broken pipe", "1"}},
-                    CloseCase{"SilenceAfterTheGame", EndGame, {"KeepaliveTimeout: KeepaliveTimeout", "3"}},
-                    CloseCase{"LostDuringALossThatLasts",
-                              [](LinkTest& test) {
-                                  LoseServer(test);
-                                  test.link->NotifyGameOver(100, false);
-                              },
-                              {"KeepaliveTimeout: KeepaliveTimeout", "3"}},
-                    CloseCase{"WonDuringALoss",
+                    CloseCase{"SilenceAfterTheResult", EndMatch, {"KeepaliveTimeout: KeepaliveTimeout", "3"}},
+                    CloseCase{"TheLossOutlastsTheGameForTooLong",
                               [](LinkTest& test) {
                                   LoseServer(test);
                                   test.link->NotifyGameOver(100, true);
                               },
-                              {"GameOverDisconnected: GameOverDisconnected", "3"}},
+                              {"AbortReconnect: AbortReconnect", "3"}},
                     CloseCase{"TheLossLastsTooLong", LoseServer, {"AbortReconnect: AbortReconnect", "3"}},
                     CloseCase{"TheGameBeganDuringALoss",
                               [](LinkTest& test) {
@@ -360,9 +355,9 @@ TEST_F(LinkTest, ListenersMayEndItAtAnyTime) {
     int ends = 0;
     link->OnNetworkDisconnected.Add([&](const DisconnectedInfo&) {
         ++ends;
-        link->NotifyGameOver(100, true);
+        link->Destroy();
     });
-    link->NotifyGameOver(100, true);
+    Wait(30);
     EXPECT_EQ(ends, 1);
 }
 

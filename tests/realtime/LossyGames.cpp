@@ -28,13 +28,16 @@ protected:
         for (int frame = 0; frame < lastFrame; ++frame) {
             PlaySteps(frame * stepsInFrame);
             if (frame > 10 && Happens(0.03))
-                BreakNetwork(lastFrame - frame);
+                BreakNetwork();
             PassTime();
         }
         gamesEndedDuringLoss += !link->IsConnected();
         EndGame(lastFrame * stepsInFrame);
-        for (int frame = 0; frame < 150 && accepted.size() < played.size(); ++frame)
+        for (int frame = 0; frame < 500 && accepted.size() < played.size(); ++frame) {
+            if (frame < 100 && Happens(0.1))
+                BreakNetwork();
             PassTime();
+        }
     }
 
     std::vector<Input> played, accepted; // without signs of life
@@ -69,15 +72,14 @@ private:
         played.push_back({step, typesOnWire[std::countr_zero(unsigned(engineBit))]});
     }
 
-    /// What is on its way is lost. The link is told so, or has to notice the silence, for which it has no time after
-    /// the end of the game.
-    void BreakNetwork(int framesLeft) {
+    /// What is on its way is lost. The link is told so, or has to notice the silence.
+    void BreakNetwork() {
         if (brokenWires == link->wires.size())
             return;
         brokenWires = link->wires.size();
         networkReturns = Time::RealNow() + Random(0, 40) * 0.1;
         CurrentWire().arriving.clear();
-        if (framesLeft < 150 || Happens(0.5))
+        if (Happens(0.5))
             Cut();
     }
 

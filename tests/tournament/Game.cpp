@@ -99,13 +99,14 @@ protected:
     void ExpectTheWayOut() {
         const int step = Session().MainPlayerEngine().Step();
         Play(3);
-        EXPECT_EQ(Notices(), (Words{Format("over {0} False", step), "destroyed"}));
+        EXPECT_EQ(Notices(), Words{Format("over {0} False", step)}) << "the server may not have everything yet";
         EXPECT_FALSE(Shows("Missed") || Shows("Clock"));
         EXPECT_GT(CameraSize(), 1.4f * restSize);
         EXPECT_TRUE(Label("Beaten").starts_with("You beat 3 in "));
         keyboard.Press(Key::Escape);
         PlayUntilShown(end);
         ExpectNothingRuns();
+        EXPECT_EQ(Notices().back(), "destroyed");
     }
     static void ExpectNothingRuns() {
         EXPECT_FALSE(Session().MainPlayerHub());

@@ -178,7 +178,6 @@ void ZentideGameController::UpdateSessionStatus() {
 void ZentideGameController::ZentideBlockoutAnimationFinishHandler() {
     App().PlayerInputManager()->TearDown();
     App().ZentideManager()->ForgetMatch();
-    HangUp();
 }
 
 void ZentideGameController::ClickBlockOutContinueHandler() {
