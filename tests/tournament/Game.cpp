@@ -161,8 +161,10 @@ TEST_F(CupGameTest, AWholeGameGoesThroughItsBreaksToTheWinners) {
         EXPECT_EQ(Label("Time"), "00:30") << "it has run up meanwhile";
         EXPECT_EQ(TakeSounds(), (Words{"ready", "ready", "ready-go"}));
     }
+    EXPECT_FALSE(Shows("OthersFinishing"));
     Play(2);
     EXPECT_FALSE(Shows("Passed"));
+    EXPECT_TRUE(Shows("OthersFinishing")) << "until the server has decided";
     EXPECT_EQ(Notices(), Words{Format("over {0} True", 3 * gateSteps + 2 * breakSteps)});
     EXPECT_FALSE(Session().IsPlayerPlaying());
     EXPECT_EQ(Views(), Words{hud}) << "only the server decides";
@@ -170,6 +172,8 @@ TEST_F(CupGameTest, AWholeGameGoesThroughItsBreaksToTheWinners) {
     notices.clear();
     link->OnCurrentPlayerWin();
     EXPECT_EQ(Notices(), Words{"destroyed"});
+    Play(0.3);
+    EXPECT_FALSE(Shows("OthersFinishing"));
     PlayUntilShown(winners);
     PlayUntil([] { return !Session().MainPlayerHub(); });
     ExpectNothingRuns();

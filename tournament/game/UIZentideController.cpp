@@ -137,6 +137,8 @@ void UIZentideController::UpdateGateScoreHandler(int score, int scoreGoal) {
 void UIZentideController::FinishTrialHandler(int gateNumber, int totalGates, int penaltyAmount, bool willBlockOut) {
     if (isFrenzyTime)
         View()->FinishFrenzyTime();
+    if (gateNumber == totalGates && !willBlockOut && !isDecided)
+        View()->ToggleOthersFinishing(true);
     const ZentideManager& tournament = *App().ZentideManager();
     ZentideTransitionController()->Setup({gateNumber, gateNumber == totalGates, penaltyAmount > 0, willBlockOut,
                                           LocationManager::PlayersCity(), tournament.BeatenPlayers(),
@@ -173,6 +175,7 @@ bool UIZentideController::Decide() {
     if (std::exchange(isDecided, true))
         return false;
     ClosePopup();
+    View()->ToggleOthersFinishing(false);
     return true;
 }
 

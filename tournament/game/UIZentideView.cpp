@@ -14,6 +14,7 @@
 #include "tournament/game/ZentideBlockOutWidget.h"
 #include "tournament/game/ZentideTransitionController.h"
 #include "ui/playing/GameplayUIEffects.h"
+#include "ui/widgets/LoadingWidgetController.h"
 
 namespace Quarrow::Vexa {
 
@@ -22,6 +23,7 @@ const Registered<UIZentideView> registeredUIZentideView;
 
 constexpr std::string_view blink = "blink";
 constexpr int pulseSeconds = 10;
+constexpr float othersFinishingDelay = 1.5f;
 
 void SetOpaque(const std::initializer_list<Ref<Graphic>>& graphics, bool isOpaque) {
     for (const Ref<Graphic>& graphic : graphics)
@@ -46,7 +48,7 @@ void UIZentideView::Fields(FieldList& f) {
     f("scoreFormatLabel", &Self::scoreFormatLabel)("trialsLeftLabel", &Self::trialsLeftLabel);
     f("trialsLeftFormat", &Self::trialsLeftFormat)("blockoutContinueButton", &Self::blockoutContinueButton);
     f("transitionController", &Self::transitionController)("blockOutWidget", &Self::blockOutWidget);
-    f("prizeToasts", &Self::prizeToasts);
+    f("prizeToasts", &Self::prizeToasts)("othersFinishing", &Self::othersFinishing);
 }
 
 void UIZentideView::Initialize() {
@@ -76,7 +78,15 @@ void UIZentideView::Setup(Ref<Theme::DravixThemeBehaviour> theme, const Config::
     ToggleHUD(true);
 }
 
+void UIZentideView::ToggleOthersFinishing(bool isOn) {
+    if (isOn)
+        othersFinishing->ShowWidget(othersFinishingDelay);
+    else
+        othersFinishing->HideWidget(0);
+}
+
 void UIZentideView::Dispose() {
+    ToggleOthersFinishing(false);
     fade.Cancel();
     timerScroll.Cancel();
     timerIsScrolling = false;
