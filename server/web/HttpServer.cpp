@@ -1,8 +1,7 @@
 #include "server/web/HttpServer.h"
 
 #include "base/Exception.h"
-
-#include <httplib.h>
+#include "server/web/GuardedServer.h"
 
 #include <deque>
 
@@ -10,8 +9,9 @@ namespace Quarrow::Local {
 
 namespace {
 
-constexpr std::size_t mostPathBytes = 256, mostBodyBytes = 2 << 20, mostThreads = 64;
-constexpr std::time_t longestSilence = 2; // in seconds, of a client that takes a thread
+constexpr std::size_t mostPathBytes = 256, mostBodyBytes = 2 << 20;
+constexpr std::size_t mostThreads = 2 * GuardedServer::mostConnections; // so that one client leaves some to others
+constexpr std::time_t longestSilence = 2;                               // in seconds, of a client that takes a thread
 
 /// Begins without threads and makes one when all are busy, so that a reply that is held stands in nobody's way.
 class Workers : public httplib::TaskQueue {
@@ -91,7 +91,8 @@ bool ReadBody(const httplib::ContentReader& reader, std::string& body) {
 }
 
 void Send(Reply reply, httplib::Response& out) {
-    out.status = reply.status;
+    if (reply.status != 200) // else the library decides, as a part of a file has a status of its own
+        out.status = reply.status;
     out.headers.insert(reply.headers.begin(), reply.headers.end());
     if (!reply.isCutOff) {
         out.body = std::move(reply.body);
@@ -107,7 +108,9 @@ void Send(Reply reply, httplib::Response& out) {
 
 /// Before any of the body is read, and before the path meets a regular expression.
 httplib::Server::HandlerResponse TurnAway(const httplib::Request& in, httplib::Response& out) {
-    if (in.path.size() <= mostPathBytes && in.path.starts_with('/') && (in.method == "GET" || in.method == "POST"))
+    const bool hasManyRanges = in.get_header_value("Range").find(',') != std::string::npos;
+    if (!hasManyRanges && in.path.size() <= mostPathBytes && in.path.starts_with('/')
+        && (in.method == "GET" || in.method == "POST"))
         return httplib::Server::HandlerResponse::Unhandled;
     Send(TextReply(400, "Not served here"), out);
     return httplib::Server::HandlerResponse::Handled;
@@ -130,6 +133,7 @@ public:
         while (!server.is_running() && !hasEnded) // until then the library would overlook the stop
             std::this_thread::yield();
         server.stop();
+        server.CutConnections();
     }
 
 private:
@@ -157,7 +161,7 @@ private:
     }
 
     const Handler handler;
-    httplib::Server server;
+    GuardedServer server;
     std::atomic<bool> hasEnded = false;
     std::jthread thread;
 };

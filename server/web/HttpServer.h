@@ -24,7 +24,8 @@ public:
 
     /// Starts to listen, and throws when that fails. The handler is called on many threads at once.
     void Listen(Handler handler);
-    /// Stops listening, and waits until the running handlers have finished.
+    /// Stops listening, ends all connections, whatever is still to be sent, and waits until the running handlers have
+    /// finished.
     void Stop();
     bool IsListening() const { return listener != nullptr; }
 
