@@ -50,19 +50,20 @@ bool Append(const std::string& lines, const std::filesystem::path& folder, const
     return bool(out << lineEnd << lines << std::flush);
 }
 
-Reply Store(const std::optional<std::string>& lines, const std::filesystem::path& folder, const std::string& name) {
-    const int status = !lines ? 400 : Append(*lines, folder, name) ? 200 : 500;
+Reply Store(const std::optional<std::string>& lines, CollectorFiles& files, const std::string& name) {
+    const std::lock_guard lock(files.mutex);
+    const int status = !lines ? 400 : Append(*lines, files.folder, name) ? 200 : 500;
     return TextReply(status, std::to_string(status));
 }
 
 } // namespace
 
-Reply Collect(const std::string& upload, const std::filesystem::path& folder) {
-    return Store(LinesOf(JsonIn(upload)), folder, "events");
+Reply Collect(const std::string& upload, CollectorFiles& files) {
+    return Store(LinesOf(JsonIn(upload)), files, "events");
 }
 
-Reply CollectMilestone(const std::string& upload, const std::filesystem::path& folder) {
-    return Store(LineOf(JsonIn(upload)), folder, "milestones");
+Reply CollectMilestone(const std::string& upload, CollectorFiles& files) {
+    return Store(LineOf(JsonIn(upload)), files, "milestones");
 }
 
 } // namespace Quarrow::Local

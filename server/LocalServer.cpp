@@ -88,10 +88,8 @@ struct LocalServer::Parts {
     }
 
     Reply Serve(const Request& request) {
-        if (request.method == "POST" && (request.path == CollectorPath || request.path == AttributionPath)) {
-            const std::lock_guard lock(eventsMutex);
-            return (request.path == CollectorPath ? Collect : CollectMilestone)(request.body, folder);
-        }
+        if (request.method == "POST" && (request.path == CollectorPath || request.path == AttributionPath))
+            return (request.path == CollectorPath ? Collect : CollectMilestone)(request.body, collected);
         if (request.method == "GET" && IsVideoFile(request.path))
             return VideoFile(request.path, content / "videos");
         if (request.method == "GET")
@@ -136,8 +134,8 @@ struct LocalServer::Parts {
     std::atomic<std::optional<RealTime::RealTimeErrorReason>> refusal{};
     std::mutex watcherMutex;
     ReplayWatcher watchReplay;
-    std::mutex eventsMutex; // for the files of the collector, since a long upload holds up others
-    std::mutex mutex;       // for the world and what it consists of
+    CollectorFiles collected{folder};
+    std::mutex mutex; // for the world and what it consists of
     World world;
     Backend backend;
     Matches matches;

@@ -1,30 +1,49 @@
 #include "server/web/Json.h"
 
+#include <array>
+
 namespace Quarrow::Local {
 
 namespace {
 
-constexpr int mostDepth = 32;
+constexpr std::size_t mostDepth = 32, mostMembers = 1000;
 
-bool IsTooDeep(std::string_view json) {
-    bool isInText = false;
-    int depth = 0;
-    for (std::size_t i = 0; i < json.size() && depth <= mostDepth; ++i) {
-        const char c = json[i];
-        if (c == '"')
-            isInText = !isInText;
-        else if (isInText)
-            i += c == '\\'; // what follows doesn't end the text
-        else
-            depth += (c == '[' || c == '{') - (c == ']' || c == '}');
-    }
-    return depth > mostDepth;
+/// Looks only at the outline, so that it costs little. To copy or write deeply nested values would use up the stack,
+/// and each member of an object is compared with those before it.
+bool IsTooMuch(std::string_view json) {
+    std::array<std::size_t, mostDepth + 1> members{}; // so far, of the object at each depth
+    std::size_t depth = 0;
+    for (std::size_t i = 0; i < json.size(); ++i)
+        switch (json[i]) {
+        case '"':
+            for (++i; i < json.size() && json[i] != '"'; ++i)
+                i += json[i] == '\\'; // what follows doesn't end the text
+            break;
+        case '[':
+        case '{':
+            if (++depth > mostDepth)
+                return true;
+            members[depth] = 0;
+            break;
+        case ']':
+        case '}':
+            if (depth-- == 0) // That is no JSON, as the parser will find.
+                return false;
+            break;
+        case ':':
+            if (++members[depth] > mostMembers)
+                return true;
+            break;
+        default:
+            break;
+        }
+    return false;
 }
 
 } // namespace
 
 Json JsonIn(const std::string& text) {
-    return IsTooDeep(text) ? Json(Json::value_t::discarded) : Json::parse(text, nullptr, false);
+    return IsTooMuch(text) ? Json(Json::value_t::discarded) : Json::parse(text, nullptr, false);
 }
 
 } // namespace Quarrow::Local

@@ -7,7 +7,7 @@ namespace Quarrow::Local {
 
 using Json = nlohmann::ordered_json;
 
-/// Discarded for what is no JSON, or is nested too deeply: to copy or write such values would use up the stack.
+/// Discarded for what is no JSON, is nested too deeply, or has an object with more than a thousand members.
 Json JsonIn(const std::string& text);
 
 } // namespace Quarrow::Local

@@ -243,7 +243,10 @@ TEST_F(Storage, OnlyAPlayersLatestSoloGamesAreKept) {
 TEST_F(Storage, TheCollectorKeepsEventsOneALineAndNothingElse) {
     EXPECT_EQ(Upload("[{\"b\":1,\n\"a\":2},{}]"), "200");
     const std::string deep = "[{\"a\":" + std::string(10'000, '[') + std::string(10'000, ']') + ",\"b\":1}]";
-    for (const std::string& bad : {deep, std::string("[{},1]"), std::string("{}"), std::string("[{")})
+    std::string wide = "[{\"0\":0";
+    for (int member = 1; member <= 1000; ++member)
+        wide += ",\"" + std::to_string(member) + "\":0";
+    for (const std::string& bad : {deep, wide + "}]", std::string("[{},1]"), std::string("{}"), std::string("[{")})
         EXPECT_EQ(Upload(bad), "400");
     EXPECT_EQ(ContentOf(folder.Path() / "events.jsonl"), "{\"b\":1,\"a\":2}\n{}\n");
 
