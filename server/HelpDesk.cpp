@@ -11,6 +11,7 @@ namespace Quarrow::Local {
 namespace {
 
 constexpr std::size_t mostTicketBytes = 32 << 10;
+constexpr std::int64_t mostTicketsKept = 1000;
 
 /// Whether there is such a text, and not an empty one.
 bool HasText(const Json& ticket, const char* pointer) {
@@ -40,9 +41,13 @@ Reply TakeTicket(const std::string& body, Instant now, Database& database) try {
         return JsonReply(413, {{"error", "The request is too long"}});
     if (!IsTicket(JsonIn(body)))
         return JsonReply(400, {{"error", "That is no request to the help desk"}});
-    const auto [number] =
-        database.Rows<std::int64_t>("INSERT INTO tickets (time, request) VALUES (?1, ?2) RETURNING number",
-                                    {Config::FromDateTime(now).epochSeconds, body})[0];
+    std::int64_t number = 0;
+    database.Transact([&] {
+        std::tie(number) =
+            database.Rows<std::int64_t>("INSERT INTO tickets (time, request) VALUES (?1, ?2) RETURNING number",
+                                        {Config::FromDateTime(now).epochSeconds, body})[0];
+        database.Run("DELETE FROM tickets WHERE number <= ?1", {number - mostTicketsKept});
+    });
     return JsonReply(201, {{"request", {{"id", number}, {"status", "new"}}}});
 } catch (const std::exception& error) {
     std::cerr << "A request to the help desk isn't kept: " << error.what() << "\n";

@@ -193,6 +193,17 @@ TEST_F(Storage, ATicketIsKeptWholeOrRefused) {
               std::vector(2, std::tuple(good)));
 }
 
+TEST_F(Storage, OnlyTheLatestTicketsAreKept) {
+    Database(file, Tables)
+        .Run("WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 1100)"
+             " INSERT INTO tickets (time, request) SELECT i, '' FROM n");
+    const std::string ticket =
+        R"({"request":{"requester":{"email":"a@b.nz"},"subject":"Prize","comment":{"body":"Hello"}}})";
+    EXPECT_EQ(Exchange(server->HelpDeskUrl(), {}, ticket).value().body, R"({"request":{"id":1101,"status":"new"}})");
+    EXPECT_EQ(Count("SELECT count(*) FROM tickets"), 1000);
+    EXPECT_EQ(Count("SELECT max(number) FROM tickets"), 1101);
+}
+
 TEST_F(Storage, TheJournalIsCopiedIntoTheFileWhileTheServerRuns) {
     server.reset();
     Database database(file, Tables);
