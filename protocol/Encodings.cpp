@@ -56,10 +56,15 @@ std::string Encode(Encoding encoding, std::initializer_list<RecordToWrite> recor
 }
 
 void Decode(Encoding encoding, std::string_view bytes, std::initializer_list<RecordToRead> records) {
+    Decode(encoding, bytes, records, TZlibTransport::MostInflated);
+}
+
+void Decode(Encoding encoding, std::string_view bytes, std::initializer_list<RecordToRead> records,
+            std::uint64_t mostInflated) {
     if (encoding == Encoding::Compact) {
         ReadAll(CompactInput(bytes), records);
     } else if (encoding == Encoding::Tiny) {
-        const auto inflated = std::make_shared<TZlibTransport>(BufferOver(bytes));
+        const auto inflated = std::make_shared<TZlibTransport>(BufferOver(bytes), mostInflated);
         ReadAll(Thrift::TTinyProtocol(std::make_shared<TBufferedTransport>(inflated, BufferSize)), records);
     } else {
         ReadAll(Thrift::TJSONReader(bytes), records);

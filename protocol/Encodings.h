@@ -35,6 +35,8 @@ std::string Encode(Encoding, std::initializer_list<RecordToWrite>);
 /// Reads the records that follow one another in a body, and ignores anything after them. Throws a TException when the
 /// bytes aren't such records; what was read until then stays. The bytes may come from an untrusted source.
 void Decode(Encoding, std::string_view bytes, std::initializer_list<RecordToRead>);
+/// Also throws when compressed bytes inflate to more than this.
+void Decode(Encoding, std::string_view bytes, std::initializer_list<RecordToRead>, std::uint64_t mostInflated);
 
 template <IsRecord... Records>
 std::string Encode(Encoding encoding, const Records&... records) {

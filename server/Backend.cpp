@@ -38,7 +38,7 @@ std::shared_ptr<void> RecordIn(const Request& request, const VEXA::RecordType& t
         throw Refusal{ErrorReason::Unknown, "The body is too long"};
     const std::shared_ptr<void> record = type.make();
     try {
-        VEXA::Decode(*EncodingOf(request.Header("Content-Type")), request.body, {{type, record.get()}});
+        VEXA::Decode(*EncodingOf(request.Header("Content-Type")), request.body, {{type, record.get()}}, mostCallBytes);
     } catch (const std::exception&) { // whose text might quote a secret
         throw Refusal{ErrorReason::Unknown, std::string("The body is no ") + type.name};
     }

@@ -86,7 +86,9 @@ TEST_F(Backend, AnswersInTheEncodingThatIsAccepted) {
 TEST_F(Backend, RefusesWhatIsNoCall) {
     SignIn();
     const std::string tooLong = VEXA::Encode(Encoding::Tiny, Poll()) + std::string(40'000, ' ');
-    for (const std::string& body : {std::string("\xff\xff"), tooLong})
+    const std::string inflatesTooMuch = // though the call would skip this text
+        VEXA::Encode(Encoding::Tiny, PlayerDisplayChangeRequest(std::string(50'000, 'a')));
+    for (const std::string& body : {std::string("\xff\xff"), tooLong, inflatesTooMuch})
         EXPECT_EQ(ReasonOf(Exchange(server->ServerUrl() + "player/poll", CallHeaders(), body).value()),
                   ErrorReason::Unknown);
     EXPECT_EQ(ReasonOf(Send("player/display/change", Poll())), ErrorReason::Unknown);

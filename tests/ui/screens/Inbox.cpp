@@ -130,6 +130,7 @@ TEST_F(InboxTest, StrangeMessagesBreakNoLayoutAndTheScreenCanBeLeft) {
     std::vector<InboxMessage> messages{Message("Lost", true, "no such display"), Message("")};
     for (const std::string& text : {words, emoji, std::string(20'000, 'W'), std::string(20'000, '\x80')}) {
         InboxMessage& message = messages.emplace_back(Message(text));
+        message.inboxMessageId = std::to_string(messages.size()); // The server takes no long ones back.
         message.body = message.previewBody = message.bodyHeader = message.prizeDisplay = text;
         message.zentideEventId = message.prizeDrawId = "gone";
     }
