@@ -7,6 +7,7 @@
 #include "runtime/device/Codes.h"
 
 #include <cstdlib>
+#include <iostream>
 #include <random>
 
 namespace Quarrow::Vexa {
@@ -66,9 +67,15 @@ DesktopGame::DesktopGame()
     ReadSettings(deployment);
     if (deployment.serverUrl.empty())
         StartLocalServer();
-    else if (!deployment.serverUrl.starts_with("http") || !deployment.serverUrl.ends_with("/api/"))
+    if (!trouble)
+        NameServices();
+    Scene::Load(VexaAppManager::scene);
+}
+
+/// Without addresses of their own, these belong to the same server, as all other addresses that it names.
+void DesktopGame::NameServices() {
+    if (!deployment.serverUrl.starts_with("http") || !deployment.serverUrl.ends_with("/api/"))
         throw VexaException("VEXA_SERVER_URL must be an http or https address that ends in /api/");
-    // These belong to the same server, as all other addresses that it names.
     if (deployment.helpDesk.POST_URL.empty())
         deployment.helpDesk.POST_URL = deployment.serverUrl + Local::HelpDeskPath;
     const std::string origin = deployment.serverUrl.substr(0, deployment.serverUrl.size() - Local::CallsPath.size());
@@ -78,17 +85,22 @@ DesktopGame::DesktopGame()
         deployment.attributionUrl = origin + Local::AttributionPath;
     if (deployment.channelUrl.empty())
         deployment.channelUrl = origin + std::string(Local::ChannelsPath);
-    Scene::Load(VexaAppManager::scene);
 }
 
 void DesktopGame::StartLocalServer() {
     if (deployment.pubnubSubscriptionKey.empty())
         deployment.pubnubSubscriptionKey = "vx-ch-" + NewGuid();
-    server.emplace(Local::LocalServer::Settings{.folder = host.Facts().persistentFolder / "server",
-                                                .content = BUILD_FOLDER "/content",
-                                                .now = [this] { return clock.Utc(); },
-                                                .subscribeKey = deployment.pubnubSubscriptionKey});
-    deployment.serverUrl = server->ServerUrl();
+    const std::filesystem::path folder = host.Facts().persistentFolder / "server";
+    try {
+        server.emplace(Local::LocalServer::Settings{.folder = folder,
+                                                    .content = BUILD_FOLDER "/content",
+                                                    .now = [this] { return clock.Utc(); },
+                                                    .subscribeKey = deployment.pubnubSubscriptionKey});
+        deployment.serverUrl = server->ServerUrl();
+    } catch (const std::exception& error) {
+        std::cerr << "The local server can't start: " << error.what() << '\n';
+        trouble.emplace(folder, error);
+    }
 }
 
 } // namespace Quarrow::Vexa

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "backend/Deployment.h"
+#include "program/start/StartTrouble.h"
 #include "runtime/Loop.h"
 #include "runtime/core/Clock.h"
 #include "runtime/device/DesktopHost.h"
@@ -18,16 +19,18 @@ namespace Quarrow::Vexa {
 /// first frame of a Window.
 class DesktopGame {
 public:
-    /// Throws when the server's address is unfit, or the local server can't start.
+    /// Throws when the server's address is unfit. If the local server can't start, the application only tells why.
     DesktopGame();
 
 private:
     void StartLocalServer();
+    void NameServices();
 
     const Runtime::SystemClock clock{};
     Runtime::DesktopHost host;
     Deployment deployment;
     std::optional<Local::LocalServer> server;
+    std::optional<StartTrouble> trouble;
     Runtime::Loop loop;
 };
 

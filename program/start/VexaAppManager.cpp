@@ -28,6 +28,7 @@
 #include "game/input/PlayerInputManager.h"
 #include "game/session/MinigameManager.h"
 #include "program/start/AnalyticsWiring.h"
+#include "program/start/StartTrouble.h"
 #include "realtime/match/MultiplayerManager.h"
 #include "runtime/device/Lifecycle.h"
 #include "runtime/device/Preferences.h"
@@ -73,6 +74,11 @@ Routine VexaAppManager::LoadManagers() {
     const Ref<UILoadingController> loading =
         uiManager->ShowPopup<UILoadingController>(std::make_shared<UIModel>(ViewModelID::UILoadingView), true);
     co_await Seconds(1);
+    if (StartTrouble::Exists()) {
+        const StartTrouble& trouble = StartTrouble::Current();
+        ShowQuitPopup(trouble.title, trouble.advice, "Quit");
+        co_return;
+    }
 
     CreateEarlyManagers();
     co_await StartupManager::ApplyRunSettings();

@@ -3,6 +3,7 @@
 #include "runtime/device/Files.h"
 #include "runtime/stage/Eventually.h"
 #include "runtime/stage/TemporaryFolder.h"
+#include "server/Disk.h"
 #include "server/LocalServer.h"
 #include "tests/support/ScopedVariable.h"
 
@@ -96,6 +97,15 @@ TEST(Programs, TheGameSignsInAtTheServerAndBothEndWhenAsked) {
     EXPECT_NE(accounts.find("early-access"), accounts.npos); // the new player's test bucket
     EXPECT_FALSE(game.HasSaid("Error: ")) << game.Output();
     EXPECT_FALSE(game.HasSaid(Runtime::ReadFile(home.Path() / "data/vexa/device-id").value()));
+}
+
+TEST(Programs, TheGameShowsWhyItsServerCantStart) {
+    const TemporaryFolder home;
+    const Local::FolderClaim claim(home.Path() / "data/vexa/server"); // as another game has it
+    const GameEnvironment environment("", home.Path());
+    RunningProgram game("vexa", home);
+    EXPECT_TRUE(game.Says("View Loaded: UIGenericPopupView")) << game.Output();
+    EXPECT_EQ(game.End(), 0) << game.Output();
 }
 
 /// The moment and the number of each event in the files, whose last line may be cut off.

@@ -6,6 +6,7 @@
 #include "app/views/popups/UIBasicPopupController.h"
 #include "backend/ConfigManager.h"
 #include "backend/ServerTimeManager.h"
+#include "program/start/StartTrouble.h"
 #include "program/start/VexaAppManager.h"
 #include "protocol/profile.h"
 #include "protocol/protocol_auth.h"
@@ -66,6 +67,19 @@ TEST_F(StartTest, ShowsTheLoadingScreenForASecondAndMakesTheManagersInTheirOrder
                                   "MinigameManager",       "ZentideManager",         "MultiplayerManager",
                                   "NotificationsManager",  "AvatarManager",          "PollingManager",
                                   "LocationManager"}));
+}
+
+TEST(StartTrouble, TellsWhatIsWrongWithTheServersFolder) {
+    const Testing::TemporaryFolder fine;
+    const std::tuple<std::filesystem::path, std::string, std::string> cases[] = {
+        {"/proc/self/comm", "Your disk is full", "Delete"}, // The system's own files are on a disk without any room,
+        {"/proc/sys/kernel/ostype", "Vexa can't save", "/proc/sys/kernel/ostype"}, // and nobody may write this one.
+        {fine.Path() / "missing/server", "Vexa can't start", "Out of <lt>luck>"}};
+    for (const auto& [folder, title, advice] : cases) {
+        const StartTrouble trouble(folder, std::runtime_error("Out of <luck>"));
+        EXPECT_EQ(trouble.title, title);
+        EXPECT_NE(trouble.advice.find(advice), std::string::npos) << trouble.advice;
+    }
 }
 
 TEST_F(StartTest, ATemplateWithoutItsManagerIsAnError) {
