@@ -15,6 +15,8 @@ namespace {
 
 using Info = UpdatePlayerResultLeaderboardInfo;
 
+constexpr std::int64_t mostMatchesKept = 256;
+
 bool IsPossible(const UpdatePlayerResultRequest& request, int playersAtStart) {
     return request.gameMode == GameMode::Vantor
            && std::ranges::all_of(request.updatePlayerResultPayloads, [&](const UpdatePlayerResultPayload& player) {
@@ -122,11 +124,23 @@ UpdatePlayerResultResponse ApplyPlayerResults(World& world, const UpdatePlayerRe
 
 UpdateGameResultResponse ApplyGameResult(World& world, const UpdateGameResultRequest& request) {
     UpdateGameResultResponse response(request.gameMode == GameMode::Vantor || request.gameMode == GameMode::Zentide);
-    if (response.success)
-        world.database.Run("INSERT OR IGNORE INTO battles (session, report) VALUES (?1, ?2)",
-                           {request.gameSessionID, Database::Bytes{VEXA::Encode(VEXA::Encoding::Compact, request)}});
-    else
+    if (!response.success) {
         response.message = "That was no match";
+        return response;
+    }
+    Database& database = world.database;
+    database.Transact([&] {
+        database.Run("INSERT OR IGNORE INTO battles (session, report, number)"
+                     " VALUES (?1, ?2, (SELECT ifnull(max(number), 0) + 1 FROM battles))",
+                     {request.gameSessionID, Database::Bytes{VEXA::Encode(VEXA::Encoding::Compact, request)}});
+        const auto [latest] = database.Rows<std::int64_t>("SELECT max(number) FROM battles")[0];
+        for (const Database::Sql forget : {Database::Sql("DELETE FROM battle_results WHERE session IN"
+                                                         " (SELECT session FROM battles WHERE number <= ?1)"),
+                                           Database::Sql("DELETE FROM cup_results WHERE session IN"
+                                                         " (SELECT session FROM battles WHERE number <= ?1)"),
+                                           Database::Sql("DELETE FROM battles WHERE number <= ?1")})
+            database.Run(forget, {latest - mostMatchesKept});
+    });
     return response;
 }
 

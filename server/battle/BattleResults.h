@@ -14,7 +14,8 @@ namespace Quarrow::Local {
 Protocol::RealTime::UpdatePlayerResultResponse
 ApplyPlayerResults(World& world, const Protocol::RealTime::UpdatePlayerResultRequest& request, int playersAtStart);
 
-/// Keeps the record of a battle or a cup that is over. When it comes again, the first one stays.
+/// Keeps the record of a battle or a cup that is over. When it comes again, the first one stays. Only the latest
+/// matches are kept, and the results of their players.
 Protocol::RealTime::UpdateGameResultResponse
 ApplyGameResult(World& world, const Protocol::RealTime::UpdateGameResultRequest& request);
 

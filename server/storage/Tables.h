@@ -136,6 +136,11 @@ CREATE TABLE cup_winners (                  -- of the latest cup
 ) STRICT;
 
 PRAGMA user_version = 4;
+)",
+    R"(
+ALTER TABLE battles ADD COLUMN number INTEGER NOT NULL DEFAULT 0;   -- the latest has the highest
+
+PRAGMA user_version = 5;
 )"};
 
 } // namespace Quarrow::Local

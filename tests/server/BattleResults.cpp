@@ -133,6 +133,24 @@ TEST_F(BattleResults, WhatIsNoBattleIsRefused) {
     EXPECT_FALSE(ApplyGameResult(*world, game).success);
 }
 
+TEST_F(BattleResults, OnlyTheLatestMatchesAreKept) {
+    const std::string id = AddPlayer();
+    const auto keep = [&](int number) {
+        const std::string session = "battle-" + std::to_string(number);
+        ApplyPlayerResults(*world, Report(session, {{id, 0}}), 2);
+        ApplyGameResult(*world, {session, GameMode::Vantor, 7, Config::DateTimeUTC(0), Config::DateTimeUTC(9)});
+    };
+    keep(0);
+    world->database.Run("WITH RECURSIVE n(i) AS (SELECT 2 UNION ALL SELECT i + 1 FROM n WHERE i < 256)"
+                        " INSERT INTO battles (session, report, number) SELECT i, x'', i FROM n");
+    const auto sessions = [&] {
+        return world->database.Rows<std::string>("SELECT session FROM battle_results ORDER BY session");
+    };
+    keep(1);
+    EXPECT_EQ(sessions(), std::vector{std::tuple(std::string("battle-1"))});
+    EXPECT_EQ(std::get<0>(world->database.Rows<std::int64_t>("SELECT count(*) FROM battles")[0]), 256);
+}
+
 TEST_F(BattleResults, WhatAPlayerWasToldSurvivesTheEndOfTheProcess) {
     const std::string id = AddPlayer();
     const auto report = Report("battle", {{id, 0}});

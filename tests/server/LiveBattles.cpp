@@ -1,98 +1,17 @@
 // Battles against the whole server, over its real sockets and with all of its threads at work.
-#include "config/RuleSets.h"
 #include "protocol/protocol_leaderboard.h"
-#include "protocol/protocol_matchmaker.h"
 #include "protocol/protocol_zentide.h"
 #include "runtime/stage/Eventually.h"
-#include "server/Disk.h"
 #include "server/links/GameServer.h"
-#include "tests/server/BattleTest.h"
-#include "tests/server/ServerTest.h"
-#include "tests/support/LinkClient.h"
+#include "tests/server/LiveBattleTest.h"
 
 namespace Quarrow::Local {
 
 using namespace Protocol::Leaderboard;
 using namespace Protocol::MatchMaker;
-using namespace std::chrono_literals;
-using RealTime::ClientMessage;
 using Testing::Eventually;
-using Testing::LinkClient;
 
-namespace {
-
-class LiveBattles : public ServerTest {
-protected:
-    struct Player {
-        Player(const Device& device, std::shared_ptr<const Engine::DravixData> rules, int port)
-            : device(device), game(device.gamerId, std::move(rules)), link(port) {}
-
-        Device device;
-        BattleClient game;
-        LinkClient link;
-    };
-
-    LiveBattles() {
-        server.emplace(LocalServer::Settings{.folder = folder.Path(),
-                                             .content = CONTENT,
-                                             .now = [this] { return clock.Utc(); },
-                                             .bots = 0,
-                                             .elapsed = [this] { return clock.Monotonic(); }});
-    }
-
-    Player& Join(const std::string& name) {
-        device = {"the-token-of-the-device-of-" + name};
-        SignIn();
-        Call("player/display/change", Protocol::PlayerDisplayChangeRequest(name));
-        const auto search = Call<MatchMakerStartResponse>("matchmaker/start", MatchMakerStartRequest());
-        const auto found = Call<MatchMakerSessionStatusResponse>("matchmaker/sessionStatus",
-                                                                 MatchMakerSessionStatusRequest(search.placementId));
-        return Connect(found.matchMakerInfo.value(), "battle");
-    }
-    Player& Connect(const MatchMakerInfo& info, std::string_view ruleSet) {
-        const auto rules = Config::CreateDravixData(config, ruleSet);
-        Player& player = *players.emplace_back(std::make_unique<Player>(device, rules, info.port));
-        RealTime::ClientMessagePayload connect(ClientEventType::PlayerConnect, Config::DateTimeUTC(0), -1);
-        connect.playerConnectEventPayload = {device.gamerId,
-                                             info.playerSessionId,
-                                             std::string(Engine::DravixEngine::Hash),
-                                             info.gameSessionId,
-                                             RealTime::DeviceAnalyticsInfo(std::string("1.0"), std::string("android")),
-                                             RealTime::PlayerAnalyticsInfo(std::string("instance"))};
-        player.link.Send(ClientMessage({connect}));
-        player.game.link.emplace();
-        EXPECT_TRUE(Eventually([&] { return Listen(), player.game.Has(ServerEventType::PlayerIsConnected); }));
-        return player;
-    }
-
-    void Listen() {
-        for (const auto& player : players)
-            for (const ServerMessage& message : player->link.Receive())
-                player->game.Take(message, clock.Monotonic());
-    }
-
-    /// The clock stands still until the server has answered everybody.
-    void Pass() {
-        clock.Advance(0.1);
-        for (const auto& player : players) {
-            auto events = player->game.Update(clock.Monotonic());
-            events.emplace_back(ClientEventType::Ping, Config::DateTimeUTC(0), -1);
-            player->link.Send(ClientMessage(std::move(events)));
-            const std::size_t before = player->game.Count(ServerEventType::Pong);
-            ASSERT_TRUE(Eventually([&] { return Listen(), player->game.Count(ServerEventType::Pong) > before; }));
-        }
-    }
-    void PassUntil(const std::function<bool()>& condition) {
-        for (int times = 0; !condition() && times < 3000; ++times)
-            Pass();
-        ASSERT_TRUE(condition());
-    }
-
-    const Config::Data config = VEXA::Decode<Config::Data>(VEXA::Encoding::Tiny, ContentOf(CONTENT "/config.bin"));
-    std::vector<std::unique_ptr<Player>> players;
-};
-
-} // namespace
+using LiveBattles = LiveBattleTest;
 
 TEST_F(LiveBattles, ResultsCountWhileOthersAreServed) {
     SignIn();

@@ -113,7 +113,7 @@ TEST_F(Storage, AFileThatIsOutOfReachOrNewerIsLeftAlone) {
 
     Database(file, Tables).Run("PRAGMA user_version = 1000");
     EXPECT_THROW(Restart(), Exception);
-    Database(file, std::vector<const char*>(1000)).Run("PRAGMA user_version = 4");
+    Database(file, std::vector<const char*>(1000)).Run("PRAGMA user_version = 5");
     Restart();
     SignIn();
     EXPECT_EQ(device.gamerId, before);
@@ -157,7 +157,7 @@ TEST_F(Storage, PlayersOfAnOlderVersionKeepTheirAccountsAndTheirPlacesAndAreWelc
               Database::Sql("DROP TABLE rankings"), Database::Sql("DROP TABLE ranked_players"),
               Database::Sql("DROP TABLE ranking_blocks"), Database::Sql("DROP TABLE tickets"),
               Database::Sql("DROP TABLE cup_results"), Database::Sql("DROP TABLE cup_winners"),
-              Database::Sql("PRAGMA user_version = 1")})
+              Database::Sql("ALTER TABLE battles DROP COLUMN number"), Database::Sql("PRAGMA user_version = 1")})
             old.Run(back);
     }
     for (int start = 0; start < 2; ++start) {
