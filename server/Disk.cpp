@@ -30,7 +30,7 @@ FolderClaim::FolderClaim(const std::filesystem::path& folder) {
         throw Exception("Can't make or open " + folder.string());
     if (flock(descriptor, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) { // a disk without locks is used as it is
         close(descriptor);
-        throw Exception("Another game or server is using " + folder.string());
+        throw Exception("Another game or server is using " + folder.string() + ". Close that one first.");
     }
 }
 
