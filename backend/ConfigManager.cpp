@@ -130,6 +130,7 @@ void ConfigManager::Activate(std::shared_ptr<Loaded> loaded, const std::string& 
     Guarded("a listener to the configuration", [] { BundlePreemptiveDownloader::Instance().ConfigChanged(); });
     if (AppManager::Instance() && App().PollingManager())
         Guarded("a listener to the configuration", [] { App().PollingManager()->ConfigChanged(); });
+    AnnounceChange();
     L::Class("ConfigManager loaded successfully from " + url);
 }
 
@@ -138,6 +139,11 @@ void ConfigManager::UpdateTestBuckets(const BucketIds& testBucketIds) {
         return;
     active->ApplyTestBuckets(testBucketIds);
     ++rev;
+    AnnounceChange();
+}
+
+void ConfigManager::AnnounceChange() const {
+    Guarded("a listener to the configuration", OnChanged);
 }
 
 } // namespace Quarrow::Vexa

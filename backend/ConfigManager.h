@@ -18,6 +18,9 @@ class ConfigManager : public Singleton<ConfigManager> {
 public:
     using BucketIds = VEXA::OrderedSet<std::string>;
 
+    /// Raised when the configuration has changed, by a load or by other test buckets. Rev() has gone up then.
+    Event<> OnChanged;
+
     /// The active configuration, or null before the first load. Each load replaces it, so callers must not keep a
     /// pointer into it from one frame to the next.
     static const Config::Data* Data();
@@ -49,6 +52,7 @@ private:
     void OnStart() override;
     Routine InitTry(std::string url, int newVersion, BucketIds testBucketIds);
     void Activate(std::shared_ptr<Loaded> loaded, const std::string& url, int newVersion);
+    void AnnounceChange() const;
 
     std::shared_ptr<Loaded> active;
     int version = -1, rev = 0;

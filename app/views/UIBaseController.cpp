@@ -4,11 +4,13 @@
 #include "app/core/VexaException.h"
 #include "app/log/L.h"
 #include "app/pools/VexaPoolManager.h"
+#include "app/profile/ProfileManager.h"
 #include "app/views/UIManager.h"
 #include "app/views/UIScreenLoadingContainer.h"
 #include "app/views/loading/FakeBundleAssetLoader.h"
 #include "app/views/loading/TemplateAssetLoader.h"
 #include "app/views/loading/ViewAssets.h"
+#include "backend/ConfigManager.h"
 #include "runtime/core/Log.h"
 
 namespace Quarrow::Vexa {
@@ -74,7 +76,15 @@ void UIBaseController::FollowView() {
 
 void UIBaseController::ShowStarted() {
     progress = Progress::Shown;
+    Listen(ProfileManager::Instance().OnPlayerUpdated, &UIBaseController::Refresh);
+    Listen(ConfigManager::Instance().OnChanged, &UIBaseController::Refresh);
     OnShowStart();
+    Refresh();
+}
+
+void UIBaseController::Refresh() {
+    if (progress == Progress::Shown)
+        Guarded("refreshing a view", [this] { OnRefresh(); });
 }
 
 void UIBaseController::HideStarted() {

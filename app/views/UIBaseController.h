@@ -51,6 +51,9 @@ protected:
     /// Called once in the life of a view object, for its first controller.
     virtual void OnInitializeView() {}
     virtual void OnShowStart() {}
+    /// Shows what the view takes from the profile and the configuration. Called after OnShowStart, and again whenever
+    /// one of the two may have changed, until the view begins to go.
+    virtual void OnRefresh() {}
     /// Called when the view has come in. A popup that is closed earlier never gets this call; a screen that is replaced
     /// earlier gets it after OnHideStart.
     virtual void OnShowEnd() {}
@@ -96,6 +99,7 @@ private:
 
     void FollowView();
     void ShowStarted();
+    void Refresh();
     void HideStarted();
     void HideEnded();
 

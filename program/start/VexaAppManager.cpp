@@ -63,6 +63,10 @@ AudioManagerData AudioSettingsOf(const Profile::Player& player) {
     return data;
 }
 
+AvatarManagerData ConfiguredAvatars() {
+    return {{}, ConfigManager::Active().avatars};
+}
+
 void NotePromptTime(Instant time) {
     Preferences::SetString(lastPromptKey, FormatDate(time, "O", Culture::Invariant()));
 }
@@ -133,7 +137,9 @@ void VexaAppManager::CreateLateManagers() {
     zentideManager = CreateInitialized<Vexa::ZentideManager>();
     multiplayerManager = CreateInitialized<Vexa::MultiplayerManager>();
     notificationsManager = CreateInitialized<Vexa::NotificationsManager>();
-    avatarManager = CreateInitialized<Vexa::AvatarManager>(AvatarManagerData{{}, ConfigManager::Active().avatars});
+    avatarManager = CreateInitialized<Vexa::AvatarManager>(ConfiguredAvatars());
+    ConfigManager::Instance().OnChanged.Add(avatarManager.Get(),
+                                            [avatars = avatarManager] { avatars->Initialize(ConfiguredAvatars()); });
     pollingManager = CreateInitialized<Vexa::PollingManager>();
     locationManager = CreateInitialized<Vexa::LocationManager>();
 }

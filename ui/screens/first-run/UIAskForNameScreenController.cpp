@@ -43,7 +43,6 @@ void UIAskForNameScreenView::Fields(FieldList& f) {
 }
 
 void UIAskForNameScreenView::Initialize() {
-    nameInput->characterLimit = ConfigManager::Active().settings->playerNameMaxLength;
     nameInput->OnSubmit.Add(this, [this](const std::string&) { ChangeNameClicked(); });
     changeNameButton->OnClick.Add(this, &UIAskForNameScreenView::ChangeNameClicked);
 }
@@ -62,8 +61,13 @@ void UIAskForNameScreenView::ShowErrorLabel(NameErrorType type) {
     errorStroke->SetActive(type != NameErrorType::NONE);
 }
 
+void UIAskForNameScreenController::OnRefresh() {
+    const Config::Settings& settings = ConfigManager::Active().settings.value();
+    View()->LimitName(settings.playerNameMaxLength);
+    allowedChars = settings.playerNameAllowedCharacters;
+}
+
 void UIAskForNameScreenController::OnShowEnd() {
-    allowedChars = ConfigManager::Active().settings->playerNameAllowedCharacters;
     Listen(View()->OnChangeNameClicked, &UIAskForNameScreenController::NameChanged);
     Listen(View()->OnInputChange, &UIAskForNameScreenController::OnInputChanged);
     View()->SelectInputField();

@@ -25,6 +25,7 @@ public:
     void ShowErrorStroke() { errorStroke->SetActive(true); }
     /// While the button is disabled, it shows that the player has to wait.
     void EnableChangeNameButton(bool enable) { changeNameButton->SetWaiting(!enable); }
+    void LimitName(int characters) { nameInput->characterLimit = characters; }
     /// Focuses the input, which also opens the on-screen keyboard if there is one.
     void SelectInputField() { nameInput->Focus(); }
 
@@ -41,6 +42,7 @@ private:
 class UIAskForNameScreenController : public UIController<UIAskForNameScreenView> {
     using NameErrorType = UIAskForNameScreenView::NameErrorType;
 
+    void OnRefresh() override;
     void OnShowEnd() override;
     void OnInputChanged(InputField& input);
     void NameChanged(const std::string& name);

@@ -29,6 +29,7 @@
 #include "ui/screens/rankings/UILeaderboardController.h"
 #include "ui/screens/settings/UISettingsController.h"
 #include "ui/video/VideoBehaviour.h"
+#include "ui/widgets/PlayerName.h"
 #include "ui/widgets/ShareButtonWidget.h"
 
 namespace Quarrow::Vexa {
@@ -64,15 +65,19 @@ void UIGameSelectionController::OnShowStart() {
     if (!App().MinigameManager()->MainPlayerHub())
         App().MultiplayerManager()->TearDown();
     App().ZentideManager()->ExitZentide();
-    const auto& avatar = ProfileManager::Player()->playerPreferences.value().selectedAvatar;
-    View()->SetPlayerAvatar(App().AvatarManager()->GetSpriteFromId(avatar));
     PlayHomeMusic();
     View()->ZentBanner()->ShowZentEvent();
     App().PollingManager()->ForcePollAll();
     PlayVideos();
-    SetInboxBadge();
     View()->ShareButtonWidget()->InitWidgetOnHomeScreen();
     ShowLeaderBoard();
+}
+
+void UIGameSelectionController::OnRefresh() {
+    const Profile::Player& player = *ProfileManager::Player();
+    View()->SetPlayerName(VisibleName(player.basicInfo.value().name));
+    View()->SetPlayerAvatar(App().AvatarManager()->GetSpriteFromId(player.playerPreferences.value().selectedAvatar));
+    SetInboxBadge();
 }
 
 void UIGameSelectionController::OnHideStart() {
@@ -97,7 +102,6 @@ void UIGameSelectionController::SubscribeToView() {
     Listen(view.OnEndCountdown, &Self::EndCountdownHandler);
     Listen(view.VideoBehaviour()->OnVideoFinished, [this](auto&&...) { OnHomeVideoFinishedHandler(); });
     Listen(ProfileManager::Instance().OnPlayerUpdated, &Self::OnPlayerUpdated);
-    Listen(ProfileManager::Instance().OnInboxMessagesUpdated, &Self::SetInboxBadge);
     Listen(App().OnPauseApplication, &Self::PauseApplicationHandler);
     Listen(matchSearch.OnEnded, &Self::MatchSearchEndedHandler);
 }
@@ -110,8 +114,6 @@ void UIGameSelectionController::PlayHomeMusic() {
 
 /// Counts only what the inbox lists, or the badge would stay when all is read.
 void UIGameSelectionController::SetInboxBadge() {
-    if (!View())
-        return;
     const auto isWaiting = [](const Profile::InboxMessage& message) { return message.unread && DisplayOf(message); };
     View()->SetUnreadBadge(int(std::ranges::count_if(ProfileManager::Player()->inboxMessages, isWaiting)));
 }

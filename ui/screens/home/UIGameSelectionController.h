@@ -18,6 +18,7 @@ public:
 
 private:
     void OnShowStart() override;
+    void OnRefresh() override;
     void OnHideStart() override;
     /// The subscriptions end when the screen begins to go.
     void SubscribeToView();

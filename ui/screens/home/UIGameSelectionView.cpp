@@ -2,13 +2,11 @@
 
 #include "analytics/AnalyticsManager.h"
 #include "app/core/AppManager.h"
-#include "app/profile/ProfileManager.h"
 #include "app/time/CountdownTimerDisplayWithText.h"
 #include "backend/video/VideoManager.h"
 #include "protocol/analytics_events.h"
 #include "tournament/banner/UIZentBanner.h"
 #include "ui/video/VideoBehaviour.h"
-#include "ui/widgets/PlayerName.h"
 #include "ui/widgets/ShareButtonWidget.h"
 #include "ui/widgets/ToggleImage.h"
 
@@ -43,7 +41,6 @@ void UIGameSelectionView::Initialize() {
     muteButton->OnClick.Add(this, &UIGameSelectionView::OnClickMuteButton);
     countDownTimerDisplay->OnExpireTimer.Add(this, [this] { OnEndCountdown(); });
 
-    playerName->SetContent(VisibleName(ProfileManager::Player()->basicInfo.value().name));
     zentBanner->InitializeBanner();
     videoBehaviour->Init(App().VideoManager()->GetOrCreateVideoPlayer(VideoPlayerId::HomePlayer));
 }

@@ -27,6 +27,7 @@ public:
     const Ref<Vexa::VideoBehaviour>& VideoBehaviour() const { return videoBehaviour; }
 
     void SetPlayerAvatar(std::shared_ptr<Sprite> sprite) { playerAvatar->SetSprite(std::move(sprite)); }
+    void SetPlayerName(const std::string& name) { playerName->SetContent(name); }
     /// The badge is hidden for a count below 1.
     void SetUnreadBadge(int count);
 

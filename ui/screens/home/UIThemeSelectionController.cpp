@@ -26,6 +26,15 @@ std::vector<const Config::Theme*> ActiveThemesInOrder() {
     return themes;
 }
 
+/// The themes that the player can choose.
+std::vector<ThemeEntry> OfferedThemes(const Theme::DravixThemeCatalog& catalog) {
+    std::vector<ThemeEntry> offered;
+    for (const Config::Theme* theme : ActiveThemesInOrder())
+        if (catalog.HasTheme(theme->themeID))
+            offered.push_back(catalog.GetTheme(theme->themeID));
+    return offered;
+}
+
 template <class AnalyticsEvent>
 void ReportTheme(const std::string& name) {
     AnalyticsEvent event;
@@ -46,21 +55,22 @@ void KeepTheme(const std::string& id) {
 
 } // namespace
 
-void UIThemeSelectionController::OnInitializeView() {
-    const Theme::DravixThemeCatalog& catalog = View()->ThemeCatalog();
-    for (const Config::Theme* theme : ActiveThemesInOrder())
-        if (catalog.HasTheme(theme->themeID))
-            View()->AddPreview(catalog.GetTheme(theme->themeID));
-}
-
 void UIThemeSelectionController::OnShowStart() {
     UIController::OnShowStart();
     Listen(View()->OnThemeSelected, &UIThemeSelectionController::ThemeSelectHandler);
     Listen(View()->OnClickBack, &UIThemeSelectionController::ClickBackHandler);
-    currentThemeId = ProfileManager::Player()->playerPreferences.value().selectedTheme;
-    View()->HighlightSelectedTheme(currentThemeId);
     AudioManager& audio = *App().Audio();
     audio.PlayMusic(audio.Constants().bgmHomeScreen, true, audio.DefaultBgMusicVolume(), false);
+}
+
+void UIThemeSelectionController::OnRefresh() {
+    const std::vector<ThemeEntry> themes = OfferedThemes(View()->ThemeCatalog());
+    const std::string& chosen = ProfileManager::Player()->playerPreferences.value().selectedTheme;
+    if (View()->ShowThemes(themes) || currentThemeId != chosen)
+        View()->HighlightSelectedTheme(chosen);
+    currentThemeId = chosen;
+    if (themePreview && std::ranges::count(themes, themePreview->Model()->PreviewData.id, &ThemeEntry::id) == 0)
+        App().UIManager()->Dismiss(std::exchange(themePreview, nullptr));
 }
 
 // A preview calls back here, so it can't stay when something else, such as a reset, changes the screen.

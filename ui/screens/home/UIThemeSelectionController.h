@@ -9,15 +9,16 @@
 namespace Quarrow::Vexa {
 
 class UIThemeSelectionController : public UIController<UIThemeSelectionView> {
-    void OnInitializeView() override;
     void OnShowStart() override;
+    void OnRefresh() override;
     void OnHideStart() override;
     void ClickBackHandler();
     void ThemeSelectHandler(const ThemeEntry& selectedTheme);
     void OnClickConfirm(Ref<UIThemeConfirmPopupController> controller, const ThemeEntry& selectedTheme);
     void OnClickCancel(Ref<UIThemeConfirmPopupController> controller);
 
-    std::string currentThemeId, previewThemeName;
+    std::optional<std::string> currentThemeId; // none until it is shown
+    std::string previewThemeName;
     Ref<UIThemeConfirmPopupController> themePreview;
 };
 

@@ -1,5 +1,6 @@
 #include "ui/screens/home/UIThemeSelectionView.h"
 
+#include "backend/ConfigManager.h"
 #include "runtime/controls/ScrollView.h"
 #include "themes/framework/DravixThemeCatalog.h"
 
@@ -15,6 +16,23 @@ void UIThemeSelectionView::Fields(FieldList& f) {
 
 void UIThemeSelectionView::Initialize() {
     Relay(backButton, OnClickBack);
+}
+
+bool UIThemeSelectionView::ShowThemes(const std::vector<ThemeEntry>& themes) {
+    if (std::exchange(configuration, ConfigManager::Rev()) == ConfigManager::Rev())
+        return false;
+    RemovePreviews();
+    for (const ThemeEntry& theme : themes)
+        AddPreview(theme);
+    return true;
+}
+
+/// A tile is only gone at the end of the frame, and its place is needed before that.
+void UIThemeSelectionView::RemovePreviews() {
+    for (const Ref<ThemePreview>& tile : std::exchange(previewInstances, {})) {
+        tile->Object().SetParent(nullptr);
+        tile->Object().Destroy();
+    }
 }
 
 void UIThemeSelectionView::AddPreview(const ThemeEntry& theme) {

@@ -14,12 +14,16 @@ public:
     static void Fields(FieldList& f);
 
     const Theme::DravixThemeCatalog& ThemeCatalog() const { return *themeCatalog; }
-    void AddPreview(const ThemeEntry& theme);
+    /// Shows a tile for each of these themes. The tiles have names from the configuration, and are only made anew when
+    /// that has changed. Tells whether they were.
+    bool ShowThemes(const std::vector<ThemeEntry>& themes);
     /// Highlights the tile with this id, and scrolls to it. If there is none, no tile is highlighted.
     void HighlightSelectedTheme(std::string_view selectedTheme);
 
 private:
     void Initialize() override;
+    void AddPreview(const ThemeEntry& theme);
+    void RemovePreviews();
     Routine ScrollTo(std::string theme);
     void OnClickTheme(const ThemeEntry& theme) { OnThemeSelected(theme); }
 
@@ -28,6 +32,7 @@ private:
     Ref<SceneObject> themeGridContainer;
     std::shared_ptr<const Theme::DravixThemeCatalog> themeCatalog;
     std::vector<Ref<ThemePreview>> previewInstances;
+    int configuration = 0; // the revision of the configuration to which the tiles belong
 };
 
 } // namespace Quarrow::Vexa

@@ -4,6 +4,7 @@
 #include "app/core/AppManager.h"
 #include "app/media/AvatarManager.h"
 #include "app/profile/ProfileManager.h"
+#include "backend/ConfigManager.h"
 #include "ui/screens/Navigation.h"
 #include "ui/widgets/PlayerName.h"
 
@@ -12,15 +13,23 @@ namespace Quarrow::Vexa {
 void UIProfileController::OnShowStart() {
     UIController::OnShowStart();
     preferences.Begin();
-    const AvatarManager& avatars = *App().AvatarManager();
-    View()->SetPlayerAvatar(avatars.GetSpriteFromId(preferences->selectedAvatar));
-    View()->SetPlayerUsername(VisibleName(ProfileManager::Player()->basicInfo.value().name));
-    View()->SetAvatarGrid(avatars.GetAllAvatarItems(), preferences->selectedAvatar);
-
     // From the start, so that a tile that is pressed while the screen still comes in has its effect.
     Listen(App().OnPauseApplication, &UIProfileController::PauseApplicationHandler);
     Listen(View()->OnClickBack, &UIProfileController::ClickBackHandler);
     Listen(View()->OnAvatarSelected, &UIProfileController::AvatarSelectedHandler);
+}
+
+void UIProfileController::OnRefresh() {
+    View()->SetPlayerUsername(VisibleName(ProfileManager::Player()->basicInfo.value().name));
+    if (std::exchange(configuration, ConfigManager::Rev()) != ConfigManager::Rev())
+        ShowAvatars();
+}
+
+void UIProfileController::ShowAvatars() {
+    const AvatarManager& avatars = *App().AvatarManager();
+    View()->SetPlayerAvatar(avatars.GetSpriteFromId(preferences->selectedAvatar));
+    View()->ClearAvatarGrid();
+    View()->SetAvatarGrid(avatars.GetAllAvatarItems(), preferences->selectedAvatar);
 }
 
 void UIProfileController::OnHideEnd() {

@@ -10,8 +10,10 @@ namespace Quarrow::Vexa {
 
 class UIProfileController : public UIController<UIProfileView> {
     void OnShowStart() override;
+    void OnRefresh() override;
     void OnHideEnd() override;
 
+    void ShowAvatars();
     void AvatarSelectedHandler(const std::string& avatarId);
     void ClickBackHandler();
     void PauseApplicationHandler();
@@ -20,6 +22,7 @@ class UIProfileController : public UIController<UIProfileView> {
     void SendUpdateRequest();
 
     PreferencesDraft preferences;
+    int configuration = 0; // the revision of the configuration to which the shown avatars belong
 };
 
 } // namespace Quarrow::Vexa

@@ -13,6 +13,7 @@ public:
 
 private:
     void OnShowStart() override;
+    void OnRefresh() override { View()->Refresh(); }
     void OnHideStart() override;
     void SubscribeToView();
 

@@ -67,8 +67,6 @@ void UISettingsView::Fields(FieldList& f) {
 void UISettingsView::Initialize() {
     SubscribeEvents();
     marketplaceText->SetContent(androidString);
-    ShowVersions();
-    legalButton->Object().SetActive(!ConfiguredAddress(SettingsButtonGrid::Legal).empty());
 }
 
 void UISettingsView::SubscribeEvents() {
@@ -95,10 +93,11 @@ void UISettingsView::SubscribeEvents() {
         button->OnClick.Add(this, [this, page] { OpenPage(page); });
 }
 
-void UISettingsView::ShowVersions() {
+void UISettingsView::Refresh() {
     playerIdText->SetContent(Format(playerIdTextFormat, ProfileManager::Player()->basicInfo.value().gamerId));
     buildVersionText->SetContent(Format(buildVersionTextFormat, AppInfo::Version(), Constants::specName,
                                         AppInfo::BuildNumber(), ConfigManager::Version()));
+    legalButton->Object().SetActive(!ConfiguredAddress(SettingsButtonGrid::Legal).empty());
 }
 
 void UISettingsView::SetValues(const Profile::PlayerPreferences& preferences) {

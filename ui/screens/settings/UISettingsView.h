@@ -26,6 +26,8 @@ public:
 
     static void Fields(FieldList& f);
 
+    /// Shows the player's id, the versions, and the links that there are.
+    void Refresh();
     /// Shows these values. That raises no event.
     void SetValues(const Profile::PlayerPreferences& preferences);
     const Ref<Vexa::LocationWidget>& LocationWidget() const { return locationWidget; }
@@ -33,7 +35,6 @@ public:
 private:
     void Initialize() override;
     void SubscribeEvents();
-    void ShowVersions();
     void OnVibrationChanged(bool on);
     void OpenPage(SettingsButtonGrid button);
 
