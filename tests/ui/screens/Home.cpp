@@ -87,6 +87,20 @@ TEST_F(HomeTest, SoloStartsOneGameAndNothingElse) {
     EXPECT_FALSE(HomePlayer()->IsPrepared());
 }
 
+TEST_F(HomeTest, SoloWithUnfitRulesTellsThePlayerAndLeavesTheScreenAsItWas) {
+    server.ChangeConfig([](Config::Data& data) { data.settings->defaultDravixDataSolo = "no such rules"; });
+    StartAtHome();
+    PlayUntil([] { return HomePlayer()->IsPlaying(); });
+    finger.Tap(Part("Solo"));
+    PlayUntilShown("UIGenericPopupView");
+    EXPECT_TRUE(Has(Texts(), "Something went wrong"));
+    EXPECT_FALSE(TakeErrors().empty());
+    Press("OK");
+    PlayUntilOnly("UIGameSelectionView");
+    EXPECT_TRUE(HomePlayer()->IsPlaying());
+    EXPECT_TRUE(App().Analytics()->InstanceId().empty());
+}
+
 TEST_F(HomeTest, BattleStartsOneSearchAndNothingElse) {
     using namespace Protocol::MatchMaker;
     const std::string path = Protocol_MatchMakerConstants::MatchMakerStartUrl;

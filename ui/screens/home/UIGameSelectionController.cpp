@@ -3,6 +3,7 @@
 #include "analytics/AnalyticsManager.h"
 #include "analytics/AnalyticsUtils.h"
 #include "app/core/AppManager.h"
+#include "app/errors/ErrorManager.h"
 #include "app/media/AudioManager.h"
 #include "app/media/AvatarManager.h"
 #include "app/polling/PollingManager.h"
@@ -13,6 +14,7 @@
 #include "backend/auth/AuthManager.h"
 #include "backend/requests/IServerConnection.h"
 #include "config/DateTimes.h"
+#include "config/Labels.h"
 #include "config/VantorSeasons.h"
 #include "game/session/MinigameManager.h"
 #include "protocol/analytics_events.h"
@@ -157,10 +159,17 @@ void UIGameSelectionController::StopVideo() {
 // The buttons
 
 void UIGameSelectionController::OnClickSinglePlayer() {
-    StopVideo();
     AnalyticsManager& analytics = *App().Analytics();
     analytics.SetInstanceId(AnalyticsUtils::CreateGenericInstanceId());
-    App().MinigameManager()->StartMinigame(Config::GameMode::Marathon);
+    try {
+        App().MinigameManager()->StartMinigame(Config::GameMode::Marathon);
+    } catch (...) { // the configured rules may be unfit
+        Log::Caught("starting a solo game");
+        analytics.ClearInstanceId();
+        return App().ErrorManager()->ShowErrorPopup("Oops", "Something went wrong",
+                                                    Config::GetLabel(ConfigManager::Active(), "BUTTON_OK"));
+    }
+    StopVideo();
     allowRateUsPopup = false; // it would open over the countdown
     analytics.SendSoloGameStart(SeasonForAnalytics());
 }
