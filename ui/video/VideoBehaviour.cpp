@@ -229,6 +229,7 @@ void VideoBehaviour::HandleVideoEnd() {
         playMode = PlayMode::Automatic;
         break;
     case VideoSelectionMode::FirstVideo:
+        moveToNextVideo = true;
         BaseVideoPlayer::Stop();
         OnVideoFinished(Ref(this), currentVideo);
         break;

@@ -194,8 +194,10 @@ TEST_F(HomeTest, TheFirstRunShowsItsOwnVideoAndThenTheFeed) {
     EXPECT_EQ(video->CurrentVideoSelectionMode(), VideoSelectionMode::FirstVideo);
     EXPECT_FALSE(video->VideoListEnabled());
 
+    const std::string firstTip = TextOf("Video/Caption");
     PlayUntil([] { return ProfileManager::Player()->FtueFinished; }, 60);
     PlayUntil([&] { return video->IsPlaying(); });
+    EXPECT_NE(TextOf("Video/Caption"), firstTip);
     LeaveHome();
     EXPECT_TRUE(video->IsPaused());
     ComeHome();

@@ -204,7 +204,7 @@ TEST_F(VideoTest, AVideoGoesOnWhereItWasLeft) {
     EXPECT_TRUE(player->muted);
     video->ResetPlayer();
     PlayFeed();
-    EXPECT_EQ(TakeStory(), (Titles{"a ends", "a", "b"}));
+    EXPECT_EQ(TakeStory(), (Titles{"a ends", "b", "a"}));
 }
 
 TEST_F(VideoTest, AChosenVideoStartsFromItsBeginningWhereverAnotherWasLeft) {
