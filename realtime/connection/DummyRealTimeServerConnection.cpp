@@ -40,6 +40,7 @@ void DummyRealTimeServerConnection::Fields(FieldList& f) {
 }
 
 void DummyRealTimeServerConnection::OnCreate() {
+    Object().SetSurvivesLoads(true);
     Resources::LoadTemplate("widgets/DebugConnectionKeys")->Instantiate(Object());
 }
 

@@ -55,6 +55,9 @@ TEST_F(DebugTools, ABattleIsPlayedByKeys) {
     departures.Stop();
     PressWithControl('9');
     EXPECT_TRUE(session->IsDisconnected());
+    App().RestartApp();
+    PlayUntil([app = AppManager::Instance()] { return !app; });
+    EXPECT_TRUE(link) << "it survives the loading of another scene";
 }
 
 TEST_F(DebugTools, AKeyAwardsEachPrizeOfATournamentOnce) {
