@@ -75,6 +75,7 @@ Loop::~Loop() {
 void Loop::Frame(Picture picture) {
     Services& s = *services;
     s.time.BeginFrame();
+    s.log.BeginFrame();
     s.resources.FinishLoads();
     s.jobs.BeginFrame();
     s.web.BeginFrame();

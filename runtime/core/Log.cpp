@@ -16,11 +16,27 @@ void Log::Write(const LogLine& line) {
     if (!Exists())
         return;
     Log& log = Current();
-    if (std::this_thread::get_id() != log.mainThread || log.raising)
+    if (std::this_thread::get_id() == log.mainThread)
+        return log.Raise(line);
+    const std::lock_guard lock(log.mutex);
+    log.linesOfOtherThreads.push_back(line);
+}
+
+void Log::BeginFrame() {
+    std::vector<LogLine> lines;
+    {
+        const std::lock_guard lock(mutex);
+        lines.swap(linesOfOtherThreads);
+    }
+    for (const LogLine& line : lines)
+        Raise(line);
+}
+
+void Log::Raise(const LogLine& line) {
+    if (std::exchange(raising, true))
         return;
-    log.raising = true;
-    Guarded("a handler of the log", [&] { log.OnLine(line); });
-    log.raising = false;
+    Guarded("a handler of the log", [&] { OnLine(line); });
+    raising = false;
 }
 
 } // namespace Quarrow::Runtime

@@ -4,9 +4,11 @@
 #include "base/Event.h"
 #include "runtime/core/Service.h"
 
+#include <mutex>
 #include <string>
 #include <string_view>
 #include <thread>
+#include <vector>
 
 namespace Quarrow::Runtime {
 
@@ -22,7 +24,8 @@ struct LogLine {
 /// Writes to the standard error stream, from any thread.
 class Log : public Service<Log> {
 public:
-    /// Raised for every line of the main thread, except those that its own handlers write.
+    /// Raised on the main thread for every line, except those that its own handlers write. What other threads write
+    /// comes in the next frame.
     Event<const LogLine&> OnLine;
 
     static void Info(std::string message) { Write({LogType::Info, std::move(message), {}}); }
@@ -31,11 +34,16 @@ public:
     /// Logs the exception that is being handled. Only for use inside a catch clause.
     static void Caught(std::string_view place);
 
+    void BeginFrame();
+
 private:
     static void Write(const LogLine& line);
+    void Raise(const LogLine& line);
 
     const std::thread::id mainThread = std::this_thread::get_id();
     bool raising = false;
+    std::mutex mutex;
+    std::vector<LogLine> linesOfOtherThreads; // guarded by the mutex
 };
 
 /// Runs a callback of the game. If it throws, the exception is logged and the game goes on.

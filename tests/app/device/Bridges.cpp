@@ -147,7 +147,7 @@ TEST_F(BridgesTest, ALogHandlerQuitsAtAnExceptionButNotAtAnError) {
     Log::Error("Bad");
     Frame();
     EXPECT_FALSE(Lifecycle::HasQuit());
-    Guarded("a test", [] { throw Exception("Worse"); });
+    std::jthread([] { Guarded("a test on another thread", [] { throw Exception("Worse"); }); }).join();
     Frame();
     EXPECT_TRUE(Lifecycle::HasQuit());
     EXPECT_EQ(TakeErrors().size(), 2u);
