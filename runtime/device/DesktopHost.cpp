@@ -4,6 +4,7 @@
 #include "runtime/device/Codes.h"
 #include "runtime/device/DesktopFacts.h"
 #include "runtime/device/Files.h"
+#include "runtime/device/Lifecycle.h"
 #include "runtime/device/TimeZone.h"
 #include "runtime/device/alert/AlertProgram.h"
 #include "runtime/scene/Resources.h"
@@ -191,6 +192,8 @@ void DesktopHost::Poll() {
     for (const LocalNotification& due : TakeDue(scheduled))
         Launch(CommandThatShows(due, facts.app.name));
     AnswerClosedAlerts();
+    if (memory.HasRunShort())
+        Lifecycle::Report(Lifecycle::Change::LowMemory);
     std::erase_if(launched, [](ChildProcess& process) { return process.ExitCode().has_value(); });
 }
 

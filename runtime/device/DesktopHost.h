@@ -3,6 +3,7 @@
 
 #include "runtime/device/ChildProcess.h"
 #include "runtime/device/Host.h"
+#include "runtime/device/MemoryWatch.h"
 
 namespace Quarrow::Runtime {
 
@@ -63,6 +64,7 @@ private:
     std::vector<ChildProcess> launched;
     std::vector<OpenAlert> alerts;
     std::unique_ptr<Rumbler> rumbler;
+    MemoryWatch memory;
 };
 
 } // namespace Quarrow::Runtime

@@ -2,6 +2,7 @@
 
 #include "runtime/core/Time.h"
 #include "runtime/device/Files.h"
+#include "runtime/device/Lifecycle.h"
 #include "runtime/scene/Resources.h"
 #include "runtime/stage/Eventually.h"
 #include "runtime/stage/ScriptedClock.h"
@@ -27,6 +28,7 @@ struct DesktopHostTest : testing::Test, Trackable {
     ScriptedClock clock;
     Time time{clock};
     Resources resources{{home.Path()}};
+    Lifecycle lifecycle;
     std::optional<DesktopHost> host{std::in_place};
 
     /// A program that writes down its arguments.
