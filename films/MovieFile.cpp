@@ -92,10 +92,11 @@ struct MovieFile::Parts {
         encoder.pix_fmt = AV_PIX_FMT_YUV420P;
         pictures.frame->format = encoder.pix_fmt;
         encoder.time_base = {1, framesPerSecond};
-        encoder.gop_size = 2 * framesPerSecond;
+        encoder.gop_size = 10 * framesPerSecond;
         encoder.color_range = AVCOL_RANGE_MPEG;
         encoder.colorspace = AVCOL_SPC_SMPTE170M; // which players expect in a small picture
-        for (const auto& [option, value] : {std::pair("tune", "animation"), {"crf", "20"}})
+        // A slow network has to bring the film within a cup's lobby, and encoding may take its time.
+        for (const auto& [option, value] : {std::pair("tune", "animation"), {"preset", "veryslow"}, {"crf", "30"}})
             Check(av_opt_set(encoder.priv_data, option, value, 0), "set up the encoder");
         pictures.Open();
         converter.reset(sws_getContext(width, height, AV_PIX_FMT_RGBA, width, height, encoder.pix_fmt,
@@ -107,7 +108,7 @@ struct MovieFile::Parts {
         encoder.sample_rate = AudioClip::rate;
         encoder.time_base = {1, AudioClip::rate};
         encoder.sample_fmt = AV_SAMPLE_FMT_FLTP;
-        encoder.bit_rate = 96'000;
+        encoder.bit_rate = 64'000;
         av_channel_layout_default(&encoder.ch_layout, AudioClip::channels);
         sound.frame->format = encoder.sample_fmt;
         sound.frame->nb_samples = samplesPerFrame;

@@ -3,10 +3,12 @@
 #include "films/Director.h"
 #include "films/MovieFile.h"
 #include "films/Soundtrack.h"
+#include "runtime/device/Files.h"
 #include "runtime/scene/FieldList.h"
 #include "runtime/stage/Stage.h"
 
 #include <nlohmann/json.hpp>
+#include <zlib.h>
 
 #include <cmath>
 #include <fstream>
@@ -19,6 +21,13 @@ using namespace Films;
 
 constexpr int framesPerSecond = 30;
 constexpr double mostSeconds = 65;
+
+/// Another content gets another address, so that players can keep the file.
+std::string AddressOf(const std::filesystem::path& file) {
+    const std::string bytes = Runtime::ReadFile(file).value();
+    const auto crc = std::uint32_t(crc32_z(0, reinterpret_cast<const Bytef*>(bytes.data()), bytes.size()));
+    return file.filename().string() + "?" + std::to_string(crc);
+}
 
 /// Returns the item of the feed.
 nlohmann::json Make(const std::string& name, const std::filesystem::path& file) {
@@ -48,7 +57,7 @@ nlohmann::json Make(const std::string& name, const std::filesystem::path& file) 
     movie.Finish();
 
     const nlohmann::json rendition{{"containerType", "mp4"},
-                                   {"url", file.filename().string()},
+                                   {"url", AddressOf(file)},
                                    {"width", int(film->size.x)},
                                    {"height", int(film->size.y)},
                                    {"duration", std::lround(movie.Seconds())},

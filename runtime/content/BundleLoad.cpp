@@ -1,6 +1,7 @@
 #include "runtime/content/BundleLoad.h"
 
 #include "runtime/core/Log.h"
+#include "runtime/device/CachedFiles.h"
 #include "runtime/device/Files.h"
 #include "runtime/device/Url.h"
 #include "runtime/scene/Resources.h"
@@ -32,8 +33,7 @@ std::shared_ptr<const AssetBundle> Open(const std::string& bytes, std::uint32_t 
     return std::make_shared<const AssetBundle>(bytes);
 }
 
-std::shared_ptr<const AssetBundle> OpenFile(const fs::path& file, std::uint32_t crc) {
-    const std::optional<std::string> bytes = ReadFile(file);
+std::shared_ptr<const AssetBundle> OpenFile(const std::optional<std::string>& bytes, std::uint32_t crc) {
     if (!bytes)
         throw Exception("There is no such file, or it can't be read");
     return Open(*bytes, crc);
@@ -41,38 +41,14 @@ std::shared_ptr<const AssetBundle> OpenFile(const fs::path& file, std::uint32_t 
 
 Opening OpenCached(fs::path file, std::uint32_t crc) {
     return Jobs::RunInOrder([file = std::move(file), crc] {
-        std::error_code ignored;
-        fs::last_write_time(file, fs::file_time_type::clock::now(), ignored);
         try {
-            return OpenFile(file, crc);
+            return OpenFile(ReadCached(file), crc);
         } catch (...) {
+            std::error_code ignored;
             fs::remove(file, ignored);
             throw;
         }
     });
-}
-
-void DeleteExpired(const fs::path& folder, std::chrono::seconds delay) {
-    std::error_code ignored;
-    const auto now = fs::file_time_type::clock::now();
-    for (const fs::directory_entry& file : fs::directory_iterator(folder, ignored))
-        if (now - file.last_write_time(ignored) > delay)
-            fs::remove(file.path(), ignored);
-}
-
-/// Without room for it, the bundle is downloaded again when it is next needed.
-void KeepIfPossible(const fs::path& file, const std::string& content) try {
-    WriteFile(file, content);
-} catch (const std::exception& fault) {
-    Log::Warning(std::string("A downloaded bundle can't be kept: ") + fault.what());
-}
-
-/// The same on every machine, which std::hash doesn't promise.
-std::uint64_t HashOf(std::string_view text) {
-    std::uint64_t hash = 0xcbf29ce484222325;
-    for (const char byte : text)
-        hash = (hash ^ std::uint8_t(byte)) * 0x100000001b3;
-    return hash;
 }
 
 } // namespace
@@ -83,7 +59,7 @@ BundleLoad BundleLoad::Start(std::string source, std::uint32_t crc) {
     cache.loads.push_back(load);
     if (!IsWebUrl(load->source)) {
         const fs::path file = Resources::FindFile(load->source).value_or("");
-        load->opening = Jobs::Run([file, crc] { return OpenFile(file, crc); });
+        load->opening = Jobs::Run([file, crc] { return OpenFile(ReadFile(file), crc); });
     } else if (cache.Has(load->source, crc))
         load->opening = OpenCached(cache.FileOf(load->source, crc), crc);
     else
@@ -116,9 +92,7 @@ BundleCache::BundleCache(fs::path folder) : folder(std::move(folder)) {}
 BundleCache::~BundleCache() = default;
 
 fs::path BundleCache::FileOf(std::string_view url, std::uint32_t crc) const {
-    const std::size_t host = url.find("://") + 3;
-    const std::string_view path = url.substr(std::min(url.find('/', host), url.size()));
-    return folder / (std::to_string(HashOf(path)) + "-" + std::to_string(crc) + ".zip");
+    return folder / (CacheNameOf(url) + "-" + std::to_string(crc) + ".zip");
 }
 
 bool BundleCache::Has(std::string_view url, std::uint32_t crc) const {
@@ -134,7 +108,7 @@ bool BundleCache::Clear() const {
 
 void BundleCache::SetExpirationDelay(std::chrono::seconds delay) {
     expirationDelay = delay;
-    Jobs::RunInOrder([folder = folder, delay] { DeleteExpired(folder, delay); });
+    Jobs::RunInOrder([folder = folder, delay] { DeleteUnused(folder, delay); });
 }
 
 void BundleCache::BeginFrame() {
@@ -152,8 +126,8 @@ void BundleCache::Advance(State& load) const {
         load.opening = Jobs::RunInOrder([body = load.request->SharedBody(), crc = load.crc, folder = folder,
                                          file = FileOf(load.source, load.crc), delay = expirationDelay] {
             const auto bundle = Open(*body, crc);
-            KeepIfPossible(file, *body);
-            DeleteExpired(folder, delay);
+            KeepCached(file, *body);
+            DeleteUnused(folder, delay);
             return bundle;
         });
     }

@@ -35,8 +35,6 @@ VideoFile OpenFile(std::shared_ptr<const std::string> bytes) {
 } // namespace
 
 FileVideo::~FileVideo() {
-    if (request)
-        request->Abort();
     if (opening)
         opening->Forget();
     tape->isOver = true;
@@ -47,22 +45,24 @@ VideoStream::Status FileVideo::Follow(const Cue& cue) {
         return pictures ? Play(cue) : Open();
     } catch (const std::exception& fault) {
         Log::Warning(std::string("A video can't be decoded: ") + fault.what());
+        if (fetch)
+            fetch->Forget();
         return {.error = VideoError::DecodeFailed};
     }
 }
 
 VideoStream::Status FileVideo::Open() {
-    if (!request->IsDone())
+    if (opening) {
+        if (opening->IsDone())
+            Take(opening->Result());
         return {};
-    if (!request->Error().empty()) {
-        Log::Warning(request->Url() + ": " + request->Error());
-        return {.error = VideoError::LoadFailed};
     }
-    if (!opening)
-        opening = Jobs::Run([bytes = request->SharedBody()] { return OpenFile(bytes); });
-    else if (opening->IsDone())
-        Take(opening->Result());
-    return {};
+    if (const std::shared_ptr<const std::string> bytes = fetch->Follow())
+        opening = Jobs::Run([bytes] { return OpenFile(bytes); });
+    if (fetch->Error().empty())
+        return {};
+    Log::Warning(url + ": " + fetch->Error());
+    return {.error = VideoError::LoadFailed};
 }
 
 void FileVideo::Take(VideoFile& file) {
@@ -75,7 +75,7 @@ void FileVideo::Take(VideoFile& file) {
         AudioMixer::Play(tape);
     }
     opening.reset();
-    request.reset();
+    fetch.reset();
 }
 
 VideoStream::Status FileVideo::Play(const Cue& cue) {

@@ -2,17 +2,17 @@
 #pragma once
 
 #include "runtime/audio/AudioTape.h"
-#include "runtime/device/WebRequest.h"
 #include "runtime/drawing/Texture.h"
 #include "runtime/video/Reel.h"
 #include "runtime/video/VideoDecoder.h"
+#include "runtime/video/VideoFetch.h"
 
 namespace Quarrow::Runtime {
 
 /// When decoding is late, pictures are left out.
 class FileVideo final : public VideoStream {
 public:
-    explicit FileVideo(const std::string& url) : request(WebRequest::Get(url)) {}
+    explicit FileVideo(const std::string& url) : url(url), fetch(std::in_place, url) {}
     ~FileVideo() override;
 
     Status Follow(const Cue& cue) override;
@@ -26,7 +26,8 @@ private:
     void PlaySound(const Cue& cue);
     void Show(const DecodedPicture& picture);
 
-    std::optional<WebRequest> request; // none once the file is open
+    const std::string url;
+    std::optional<VideoFetch> fetch; // none once the file is open
     std::optional<Job<VideoFile>> opening;
 
     double lengthMs = 0;

@@ -16,13 +16,17 @@ class Films : public testing::TestWithParam<FilmCase> {};
 TEST_P(Films, TheFirstVideoOfAFeedIsAFileAsTheFeedDescribesIt) {
     const FilmCase& expected = GetParam();
     const auto feed = nlohmann::json::parse(Local::Feed("/videos/" + expected.feed + ".json", CONTENT, "").body);
-    const nlohmann::json& film = feed.at("storyMedias").at(0).at("assets").at(0);
+    const nlohmann::json& item = feed.at("storyMedias").at(0);
+    const nlohmann::json& film = item.at("assets").at(0);
+    const std::string name = item.at("originalName");
     const int seconds = film.at("duration");
     EXPECT_GE(seconds, expected.leastSeconds);
     EXPECT_LE(seconds, expected.mostSeconds);
 
-    const double bytes = double(file_size(std::filesystem::path(CONTENT "/videos") / std::string(film.at("url"))));
-    EXPECT_LT(bytes, 4e6);
+    EXPECT_TRUE(std::string(film.at("url")).starts_with(name + "?")) << "the address tells the version";
+
+    const double bytes = double(file_size(std::filesystem::path(CONTENT "/videos") / name));
+    EXPECT_LT(bytes, 60 * 200'000 / 8) << "it has to come within a lobby's minute at 200 kbit/s";
     EXPECT_NEAR(bytes, seconds * (film.at("videoBps").get<int>() + film.at("audioBps").get<int>()) / 8.0, bytes / 10);
 }
 

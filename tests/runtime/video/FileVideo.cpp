@@ -24,7 +24,9 @@ constexpr int picturesPerSecond = 15, pictureCount = 30;
 class FileSite {
 public:
     FileSite() : port(server.bind_to_any_port("127.0.0.1")) {
-        server.Get("/file", [this](const httplib::Request&, httplib::Response& response) {
+        server.Get("/file", [this](const httplib::Request& request, httplib::Response& response) {
+            const std::lock_guard lock(mutex);
+            ranges.push_back(request.get_header_value("Range"));
             response.set_content(file, "video/mp4");
         });
         server.Get("/cut", [this](const httplib::Request&, httplib::Response& response) {
@@ -41,9 +43,17 @@ public:
 
     std::string Url(const char* path = "/file") const { return "http://127.0.0.1:" + std::to_string(port) + path; }
 
+    /// Which parts of the file were asked for since the last call.
+    std::vector<std::string> TakeRanges() {
+        const std::lock_guard lock(mutex);
+        return std::exchange(ranges, {});
+    }
+
     std::string file = NumbersVideo("mp4");
 
 private:
+    std::mutex mutex;
+    std::vector<std::string> ranges;
     httplib::Server server;
     const int port;
     std::jthread thread;
@@ -202,6 +212,46 @@ TEST_F(FileVideoTest, ACutFilePlaysAsFarAsItGoes) {
     PlayUntilEvent();
     EXPECT_EQ(TakeEvents(), "finished! ");
     EXPECT_GT(Number(), 5);
+}
+
+TEST_F(FileVideoTest, AVersionOfAFileIsFetchedOnceHoweverOftenTheFetchIsBrokenOff) {
+    const auto openUntilItAsks = [&] {
+        player->Open(site.Url("/file?1"), true);
+        std::vector<std::string> ranges;
+        while (ranges.empty()) {
+            Frame();
+            Settle();
+            ranges = site.TakeRanges();
+        }
+        return ranges;
+    };
+    const std::string unusedBox("\0\x0a\0\0free", 8); // of 640 KB
+    site.file += unusedBox + std::string((640 << 10) - unusedBox.size(), '\0');
+
+    using Ranges = std::vector<std::string>;
+    EXPECT_EQ(openUntilItAsks(), Ranges{"bytes=0-262143"});
+    Frame();
+    Settle();
+    EXPECT_EQ(site.TakeRanges(), Ranges{"bytes=262144-524287"});
+    player->Close(); // before it has seen the second piece
+    EXPECT_EQ(openUntilItAsks(), Ranges{"bytes=262144-524287"});
+    PlayUntilEvent();
+    EXPECT_EQ(TakeEvents(), "ready! ");
+    EXPECT_EQ(site.TakeRanges(), Ranges{"bytes=524288-786431"});
+
+    player->Open(site.Url("/file?1"), true);
+    PlayUntilEvent();
+    EXPECT_EQ(TakeEvents(), "ready! ");
+    EXPECT_EQ(site.TakeRanges(), Ranges());
+
+    for (const auto& [content, event] :
+         {std::pair(std::string("damaged"), "error2! "), {NumbersVideo("mp4"), "ready! "}}) {
+        site.file = content;
+        player->Open(site.Url("/file?2"), true);
+        PlayUntilEvent();
+        EXPECT_EQ(TakeEvents(), event);
+        EXPECT_EQ(site.TakeRanges().size(), 1u) << "another version, or one that wasn't worth keeping";
+    }
 }
 
 TEST_F(FileVideoTest, DamageNeverDoesHarm) {
