@@ -3,6 +3,7 @@
 #include "app/profile/ProfileManager.h"
 #include "backend/ConfigManager.h"
 #include "backend/ServerTimeManager.h"
+#include "backend/requests/IServerConnection.h"
 #include "protocol/protocol_matchmaker.h"
 #include "protocol/protocol_zentide.h"
 #include "realtime/match/MultiplayerManager.h"
@@ -70,6 +71,20 @@ TEST_F(DetailsTest, TheyTellWhatTheCupIsAndLeadToItsPrizes) {
     Play(0.5);
     for (const char* text : {"Quick Cup", "3 gates", "2 minutes", "$2,500", "Win a share of $2,500"})
         EXPECT_TRUE(Has(Texts(), text)) << text;
+
+    const auto payIn = [this](const std::string& money) {
+        server.ChangeConfig([&](Config::Data& data) {
+            for (auto& [id, prizes] : data.prizeDrawSets)
+                prizes.currencyFormat = money;
+        });
+        App().ServerConnection()->RequestPlayerPoll();
+    };
+    const std::string dollars = ConfigManager::Active().prizeDrawSets.begin()->second.currencyFormat;
+    payIn("€#,##0");
+    PlayUntil([this] { return Has(Texts(), "Win a share of €2,500"); });
+    payIn(dollars);
+    PlayUntil([this] { return Has(Texts(), "Win a share of $2,500"); });
+
     for (const char* button : {"Prizes", "Share"}) {
         Tap(button);
         Tap(button);

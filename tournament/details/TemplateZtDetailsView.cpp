@@ -26,6 +26,15 @@ void TemplateZtDetailsView::OnCreate() {
 void TemplateZtDetailsView::Setup(Ref<IAssetLoader> loader, const std::vector<std::string>& withTemplates,
                                   Ref<Component> sourceOverride, bool isTopView) {
     TemplateAssetView::Setup(loader, withTemplates, sourceOverride, isTopView);
+    ShowPrizes();
+}
+
+void TemplateZtDetailsView::ShowZentEvent() {
+    ShowPrizes();
+    zentBanner->ShowZentEvent();
+}
+
+void TemplateZtDetailsView::ShowPrizes() {
     const std::optional<ZentEventInfo> zentEvent = App().ZentideManager()->EventToEnter();
     if (!zentEvent)
         return;

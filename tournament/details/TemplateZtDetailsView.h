@@ -18,6 +18,8 @@ public:
 
     void Setup(Ref<IAssetLoader> loader, const std::vector<std::string>& withTemplates, Ref<Component> sourceOverride,
                bool isTopView) override;
+    /// Shows the tournament as it is configured now.
+    void ShowZentEvent();
 
     // The prize buttons open the list of prizes from the first call to the second, which also closes all popups that
     // were opened here.
@@ -30,6 +32,7 @@ public:
 
 private:
     void OnCreate() override;
+    void ShowPrizes();
     void OpenPrizeDrawList();
     void ClosePrizeDrawList();
 

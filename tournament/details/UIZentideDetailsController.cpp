@@ -97,7 +97,7 @@ void UIZentideDetailsController::ChangeLobbyState(const ZentEvent& zentEvent) {
     if (zentEvent->phase == EventPhase::Main && !zentEvent->LobbyClosed())
         EnterZentideLobby(*zentEvent);
     else
-        View()->TemplateZtDetailsView()->ZentBanner()->ShowZentEvent();
+        View()->TemplateZtDetailsView()->ShowZentEvent();
 }
 
 void UIZentideDetailsController::EnterZentideLobby(const ZentEventInfo& zentEvent) {
