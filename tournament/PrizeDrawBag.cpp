@@ -34,7 +34,17 @@ void PrizeDrawBag::AchievePrizeDraw(const std::string& prizeDrawId) {
     if (std::ranges::count(currentPrizeDraws, prizeDrawId, &Config::PrizeDraw::prizeDrawId) > 0)
         return L::Error(prizeDrawLogGroup, "The PrizeDraw:" + prizeDrawId + " is already triggered.");
     currentPrizeDraws.push_back(*found);
-    OnPrizeDrawAchieved(*found);
+    if (found->type != Config::PrizeDrawType::Round || found->value <= finishedRounds)
+        OnPrizeDrawAchieved(*found);
+}
+
+void PrizeDrawBag::TriggerAchievementForFinishRound(int round) {
+    finishedRounds = round;
+    const auto found = std::ranges::find_if(currentPrizeDraws, [round](const Config::PrizeDraw& prizeDraw) {
+        return prizeDraw.type == Config::PrizeDrawType::Round && prizeDraw.value == round;
+    });
+    if (found != currentPrizeDraws.end())
+        OnPrizeDrawAchieved(*found);
 }
 
 void PrizeDrawBag::CheckLeaderboardPrizeDraws(const Rows& positions) {

@@ -26,8 +26,10 @@ public:
     /// What all winners get together. None when that can't be added up.
     const std::optional<std::int32_t>& TotalAmount() const { return totalAmount; }
 
-    /// The server has awarded this prize.
+    /// The server has awarded this prize. One for a gate isn't announced before that gate ends.
     void AchievePrizeDraw(const std::string& prizeDrawId);
+    /// Announces the prize for this gate, if the server has awarded it already. Gates count from 1.
+    void TriggerAchievementForFinishRound(int round);
     /// Awards the prizes for the top of the final leaderboard. Players who can't win prizes are passed over.
     void CheckLeaderboardPrizeDraws(const Rows& positions);
 
@@ -35,6 +37,7 @@ private:
     Config::PrizeDrawSet prizeDrawSet;
     std::optional<std::int32_t> totalAmount;
     PrizeDraws allPrizeDraws, currentPrizeDraws;
+    int finishedRounds = 0;
 };
 
 /// The prizes by the order in which lists show them.

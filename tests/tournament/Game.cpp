@@ -127,6 +127,7 @@ protected:
 };
 
 TEST_F(CupGameTest, AWholeGameGoesThroughItsBreaksToTheWinners) {
+    server.ChangeConfig([](Config::Data& data) { data.prizeDraws["third-gate"].value = 1; });
     Engine::DravixEngine& engine = StartCup();
     Engine::ScriptedPlayer player(engine);
     for (int gate = 1; gate <= 3; ++gate) {

@@ -33,12 +33,25 @@ TEST_F(PrizeTest, TheServerAwardsEachPrizeOnceAndOnlyThoseOfTheSet) {
     for (const char* id : {"high-score", "third-gate", "champion"})
         bag->AchievePrizeDraw(id);
     EXPECT_EQ(Won(*bag), (Words{"high-score", "third-gate", "champion"}));
-    EXPECT_EQ(announced, (Words{"high-score", "third-gate", "champion"}));
+    EXPECT_EQ(announced, (Words{"high-score", "champion"})) << "the one for the gate waits for its end";
 
     bag->AchievePrizeDraw("high-score");
     bag->AchievePrizeDraw("car");
     EXPECT_EQ(Won(*bag).size(), 3u);
-    EXPECT_EQ(announced.size(), 3u);
+    EXPECT_EQ(announced.size(), 2u);
+}
+
+TEST_F(PrizeTest, ThePrizeForAGateIsAnnouncedWhenTheGateIsOverAndTheServerHasAwardedIt) {
+    for (const int awardedAfter : {1, 3, 4}) {
+        const auto bag = MakeBag();
+        announced.clear();
+        for (int gate = 1; gate <= 5; ++gate) {
+            bag->TriggerAchievementForFinishRound(gate);
+            if (gate == awardedAfter)
+                bag->AchievePrizeDraw("third-gate");
+            EXPECT_EQ(announced, gate < std::max(3, awardedAfter) ? Words() : Words{"third-gate"});
+        }
+    }
 }
 
 TEST_F(PrizeTest, TopPrizesPassOverThoseWhoCannotWin) {

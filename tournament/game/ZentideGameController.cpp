@@ -58,6 +58,8 @@ void ZentideGameController::FollowEngine() {
     bus.OnGameOver.Add(this, [this](auto) { GameOverHandler(); });
     bus.OnFinishGate.Add(this, [this](int gate, int totalGates, auto, int, bool willBlockOut) {
         FinishGateHandler(gate, totalGates, willBlockOut);
+        if (prizeDrawBag)
+            prizeDrawBag->TriggerAchievementForFinishRound(gate);
     });
 }
 
