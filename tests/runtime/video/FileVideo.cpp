@@ -3,6 +3,7 @@
 #include "runtime/audio/AudioMixer.h"
 #include "runtime/core/Random.h"
 #include "runtime/core/Screen.h"
+#include "runtime/device/Files.h"
 #include "runtime/scene/FieldList.h"
 #include "runtime/video/VideoDisplay.h"
 #include "runtime/video/VideoPlayer.h"
@@ -252,6 +253,38 @@ TEST_F(FileVideoTest, AVersionOfAFileIsFetchedOnceHoweverOftenTheFetchIsBrokenOf
         EXPECT_EQ(TakeEvents(), event);
         EXPECT_EQ(site.TakeRanges().size(), 1u) << "another version, or one that wasn't worth keeping";
     }
+}
+
+TEST_F(FileVideoTest, WhatIsKeptMayBeDamagedOrRefused) {
+    const std::filesystem::path folder = host.facts.cacheFolder / "videos";
+    const auto play = [&] {
+        player->Open(site.Url("/file?1"), true);
+        PlayUntilEvent();
+        return TakeEvents();
+    };
+    EXPECT_EQ(play(), "ready! ");
+    const std::filesystem::path kept = std::filesystem::directory_iterator(folder)->path();
+    WriteFile(kept, "damaged");
+    EXPECT_EQ(play(), "error2! ");
+    EXPECT_EQ(play(), "ready! ");
+
+    std::filesystem::remove(kept);
+    WriteFile(kept.string() + ".part", site.file + "more than there is");
+    EXPECT_EQ(play(), "error1! ");
+    EXPECT_EQ(play(), "ready! ");
+
+    player->Close();
+    Settle();
+    std::filesystem::remove_all(folder);
+    WriteFile(folder, "no folder");
+    for (int times = 0; times < 2; ++times)
+        EXPECT_EQ(play(), "ready! ");
+    std::filesystem::remove(folder);
+
+    const Ref<VideoPlayer> other = SceneObject::Create("Other")->AddComponent<VideoPlayer>();
+    other->Open(site.Url("/file?1"), true);
+    EXPECT_EQ(play(), "ready! ");
+    EXPECT_TRUE(other->IsPlaying());
 }
 
 TEST_F(FileVideoTest, DamageNeverDoesHarm) {
