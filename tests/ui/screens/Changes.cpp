@@ -3,6 +3,7 @@
 #include "backend/ConfigManager.h"
 #include "backend/requests/IServerConnection.h"
 #include "config/LocalizedText.h"
+#include "runtime/controls/ScrollView.h"
 #include "runtime/text/Text.h"
 #include "tests/ui/screens/ScreenTest.h"
 
@@ -96,6 +97,21 @@ TEST_F(ChangesTest, AScreenShowsThemAtOnceAndWhenItIsShownAgain) {
         EXPECT_EQ(each.shown(), each.expected(last));
         GoHome();
     }
+}
+
+TEST_F(ChangesTest, TheListOfThemesStaysWhereItWasScrolledTo) {
+    StartAtHome();
+    Open("Themes");
+    const ScrollView& list = *Part("Grid")->GetComponentInParents<ScrollView>();
+    finger.Drag(Ref(&list.Object()), {0, 500});
+    Play(2);
+    const float place = list.NormalizedPosition(Vertical);
+    EXPECT_LT(place, 1);
+    server.ChangeConfig([](Config::Data& data) { data.themes["Base"].name = Config::Create("NAME_OF_A_TEST", "New"); });
+    AskServer();
+    Frames(2);
+    EXPECT_TRUE(Has(Texts(), "New"));
+    EXPECT_EQ(list.NormalizedPosition(Vertical), place);
 }
 
 TEST_F(ChangesTest, ThePreviewOfAThemeGoesWithTheTheme) {

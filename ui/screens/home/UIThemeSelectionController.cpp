@@ -66,9 +66,9 @@ void UIThemeSelectionController::OnShowStart() {
 void UIThemeSelectionController::OnRefresh() {
     const std::vector<ThemeEntry> themes = OfferedThemes(View()->ThemeCatalog());
     const std::string& chosen = ProfileManager::Player()->playerPreferences.value().selectedTheme;
-    if (View()->ShowThemes(themes) || currentThemeId != chosen)
+    View()->ShowThemes(themes, chosen);
+    if (std::exchange(currentThemeId, chosen) != chosen)
         View()->HighlightSelectedTheme(chosen);
-    currentThemeId = chosen;
     if (themePreview && std::ranges::count(themes, themePreview->Model()->PreviewData.id, &ThemeEntry::id) == 0)
         App().UIManager()->Dismiss(std::exchange(themePreview, nullptr));
 }

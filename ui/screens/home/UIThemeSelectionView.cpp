@@ -18,13 +18,12 @@ void UIThemeSelectionView::Initialize() {
     Relay(backButton, OnClickBack);
 }
 
-bool UIThemeSelectionView::ShowThemes(const std::vector<ThemeEntry>& themes) {
+void UIThemeSelectionView::ShowThemes(const std::vector<ThemeEntry>& themes, std::string_view selectedTheme) {
     if (std::exchange(configuration, ConfigManager::Rev()) == ConfigManager::Rev())
-        return false;
+        return;
     RemovePreviews();
     for (const ThemeEntry& theme : themes)
-        AddPreview(theme);
-    return true;
+        AddPreview(theme, theme.id == selectedTheme);
 }
 
 /// A tile is only gone at the end of the frame, and its place is needed before that.
@@ -35,9 +34,10 @@ void UIThemeSelectionView::RemovePreviews() {
     }
 }
 
-void UIThemeSelectionView::AddPreview(const ThemeEntry& theme) {
+void UIThemeSelectionView::AddPreview(const ThemeEntry& theme, bool isSelected) {
     const auto tile = themeItemPrefab->Object().Instantiate(themeGridContainer)->GetComponent<ThemePreview>();
     tile->SetTheme(theme, std::bind_front(&UIThemeSelectionView::OnClickTheme, this));
+    tile->EnableHighlight(isSelected);
     previewInstances.push_back(tile);
 }
 

@@ -15,14 +15,14 @@ public:
 
     const Theme::DravixThemeCatalog& ThemeCatalog() const { return *themeCatalog; }
     /// Shows a tile for each of these themes. The tiles have names from the configuration, and are only made anew when
-    /// that has changed. Tells whether they were.
-    bool ShowThemes(const std::vector<ThemeEntry>& themes);
+    /// that has changed. The player then stays where they have scrolled to.
+    void ShowThemes(const std::vector<ThemeEntry>& themes, std::string_view selectedTheme);
     /// Highlights the tile with this id, and scrolls to it. If there is none, no tile is highlighted.
     void HighlightSelectedTheme(std::string_view selectedTheme);
 
 private:
     void Initialize() override;
-    void AddPreview(const ThemeEntry& theme);
+    void AddPreview(const ThemeEntry& theme, bool isSelected);
     void RemovePreviews();
     Routine ScrollTo(std::string theme);
     void OnClickTheme(const ThemeEntry& theme) { OnThemeSelected(theme); }
