@@ -20,7 +20,8 @@ struct ZendeskSettings {
 
 /// The program makes a Deployment before the application starts. The game reads it through Constants.
 struct Deployment : Runtime::Service<Deployment> {
-    std::string serverUrl; // ends in "api/"
+    std::string serverUrl;     // ends in "api/"
+    std::string withoutServer; // how to play without that server, for the terminal; empty if it is part of the game
     std::string collectorUrl, attributionUrl;
     std::string channelUrl; // the beginning of the URLs of a tournament's channels
     std::string googleAnalyticsTrackingId, pubnubSubscriptionKey;

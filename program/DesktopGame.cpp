@@ -67,6 +67,8 @@ DesktopGame::DesktopGame()
     ReadSettings(deployment);
     if (deployment.serverUrl.empty())
         StartLocalServer();
+    else
+        deployment.withoutServer = " To play without it, start the game without VEXA_SERVER_URL.";
     if (!trouble)
         NameServices();
     Scene::Load(VexaAppManager::scene);

@@ -9,8 +9,11 @@
 #include "app/views/UIScreenLoadingContainer.h"
 #include "app/views/popups/UIGenericPopupController.h"
 #include "backend/ConfigManager.h"
+#include "backend/Constants.h"
+#include "backend/Deployment.h"
 #include "backend/requests/NetworkStatusManager.h"
 #include "config/Labels.h"
+#include "runtime/core/Log.h"
 
 namespace Quarrow::Vexa {
 
@@ -38,7 +41,11 @@ std::string AnalyticsIdOf(std::string title) {
 const Config::LocalizedString ErrorManager::CONNECTIONERROR_TITLE =
     Config::Create("CONNECTIONERROR_TITLE", "Trouble Connecting To Server");
 const Config::LocalizedString ErrorManager::CONNECTIONERROR_DETAILS =
-    Config::Create("CONNECTIONERROR_DETAILS", "Please check that your device is connected to the internet.");
+    Config::Create("CONNECTIONERROR_DETAILS", "The game's server doesn't answer. It may be switched off.");
+const Config::LocalizedString ErrorManager::CONTENTERROR_TITLE =
+    Config::Create("CONTENTERROR_TITLE", "It Couldn't Be Loaded");
+const Config::LocalizedString ErrorManager::CONTENTERROR_DETAILS =
+    Config::Create("CONTENTERROR_DETAILS", "A part of the game can't be downloaded right now. Please try again later.");
 
 void ErrorManager::Initialize(const ManagerData& settings) {
     BaseManager::Initialize(settings);
@@ -87,9 +94,20 @@ void ErrorManager::KeepInFront() const {
             container->Object().MoveToLast();
 }
 
+void ErrorManager::LogSilentServer() {
+    Log::Warning("The game's server at " + Constants::ServerUrl() + " doesn't answer."
+                 + Deployment::Current().withoutServer);
+}
+
 void ErrorManager::ShowNetworkErrorPopup(Action closeCallback) {
+    LogSilentServer();
     ShowErrorPopup(LocalizedValue(CONNECTIONERROR_TITLE), LocalizedValue(CONNECTIONERROR_DETAILS),
                    LocalizedValue(LocalizedButtonStrings::RETRY), std::move(closeCallback));
+}
+
+void ErrorManager::ShowContentErrorPopup() {
+    ShowErrorPopup(LocalizedValue(CONTENTERROR_TITLE), LocalizedValue(CONTENTERROR_DETAILS),
+                   LocalizedValue(LocalizedButtonStrings::OK), {});
 }
 
 std::optional<std::string> ErrorManager::GetNetworkErrorDetail(Protocol::RealTime::RealTimeErrorReason reason) {

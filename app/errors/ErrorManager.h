@@ -21,6 +21,7 @@ class UIGenericPopupModel;
 class ErrorManager : public BaseManager<> {
 public:
     static const Config::LocalizedString CONNECTIONERROR_TITLE, CONNECTIONERROR_DETAILS;
+    static const Config::LocalizedString CONTENTERROR_TITLE, CONTENTERROR_DETAILS;
 
     /// Raised before an error popup opens, so that a popup that a listener opens lies below it.
     Event<> OnBeforeErrorPopup;
@@ -42,8 +43,12 @@ public:
     void ShowErrorPopup(std::shared_ptr<UIGenericPopupModel> model);
     /// Whether one of these popups is open or about to open.
     bool IsErrorPopupOpen() const { return !openPopups.empty(); }
-    /// Tells the player to check the connection, with a button to retry.
+    /// Tells the player that the server doesn't answer, with a button to retry.
     void ShowNetworkErrorPopup(Action closeCallback);
+    /// Tells in the terminal which server doesn't answer, and how to play without it.
+    static void LogSilentServer();
+    /// Tells the player that a view can't open, because a download that it needs has failed for good.
+    void ShowContentErrorPopup();
 
     // These do nothing, because players aren't shown exceptions.
     void ShowExceptionPopup(const std::exception&) {}

@@ -1,9 +1,11 @@
 #include "app/views/UIManager.h"
 
 #include "analytics/AnalyticsUtils.h"
-#include "app/core/VexaException.h"
+#include "app/core/AppManager.h"
+#include "app/errors/ErrorManager.h"
 #include "app/log/L.h"
 #include "app/views/UIScreenLoadingContainer.h"
+#include "app/views/loading/BundleAssetLoader.h"
 #include "backend/content/BundleManager.h"
 #include "runtime/canvas/Canvas.h"
 #include "runtime/core/Log.h"
@@ -126,6 +128,12 @@ Routine UIManager::SetupView(Ref<UIBaseController> controller, ViewLayer layer,
     L::Group(ClassName, isScreen ? "Setup Screen" : "Setup Secondary View");
     try {
         co_await controller->LoadView(container);
+    } catch (const ContentUnavailable& missing) {
+        if (IsOpen(controller)) {
+            Log::Warning(missing.what());
+            GiveUp(controller, layer);
+            App().ErrorManager()->ShowContentErrorPopup();
+        }
     } catch (...) {
         if (IsOpen(controller)) {
             Log::Caught("loading a view");

@@ -22,7 +22,7 @@ struct UIManagerData : ManagerData {
 ///
 /// Each layer has one slot, which holds the controller that was shown last in that layer. Older views of the layer stay
 /// open until they are closed, even when the screen changes. When a view can't be made, the error is logged and its
-/// controller is dropped.
+/// controller is dropped. If it lacks a download, the player is told.
 class UIManager : public BaseManager<UIManagerData> {
 public:
     static constexpr std::string_view ClassName = "UIManager", ViewsPath = "UI/";

@@ -2,7 +2,6 @@
 
 #include "app/log/L.h"
 #include "backend/ConfigManager.h"
-#include "backend/DownloadRetries.h"
 #include "backend/ProgressWatch.h"
 #include "backend/content/BundleManager.h"
 #include "backend/content/BundlePreemptiveDownloader.h"
@@ -36,7 +35,22 @@ bool BundleRequest::IsCached() const {
 }
 
 bool BundleRequest::IsHeldUp() const {
-    return isHeldUp || std::ranges::any_of(dependencies, [](const auto& needed) { return needed->IsHeldUp(); });
+    return isHeldUp || HasFailedForGood() || std::ranges::any_of(dependencies, [](const auto& needed) { return needed->IsHeldUp(); });
+}
+
+void BundleRequest::TryAgain() {
+    for (const auto& dependency : dependencies)
+        dependency->TryAgain();
+    if (!isHeldUp && !HasFailedForGood())
+        return;
+    isHeldUp = false;
+    failures = 0;
+    retries = {};
+    pause.End();
+}
+
+bool BundleRequest::HasFailedForGood() const {
+    return failures >= 2 * ThriftServer::RequestAttempts();
 }
 
 bool BundleRequest::IsOutdated() const {
@@ -51,23 +65,31 @@ void BundleRequest::Release() {
 
 Routine BundleRequest::Execute() {
     L::Group(BundleManager::ClassName, "Start downloading bundle: " + identifierKey);
-    DownloadRetries retries;
     for (;;) {
         co_await Download();
         if (error.empty())
             break;
         Log::Error(Format("Error ({3}) downloading asset bundle {0}: '{1}' from '{2}'", identifierKey, error, source,
-                          retries.AttemptCount() + 1));
+                          ++failures));
         if (referenceCount == 0)
             break;
-        isHeldUp = IsOutdated();
-        co_await retries.WaitAfterFailure(error == timeoutError);
+        co_await WaitAfterFailure();
     }
     for (const auto& dependency : dependencies)
         co_await Until([&] { return dependency->Done() || referenceCount == 0; });
     if (assetBundle)
         Resources::Mount(assetBundle);
     done = true;
+}
+
+Routine BundleRequest::WaitAfterFailure() {
+    isHeldUp = IsOutdated();
+    if (!isHeldUp && !HasFailedForGood()) {
+        co_await retries.WaitAfterFailure(error == timeoutError);
+        co_return;
+    }
+    pause.Begin();
+    co_await Until([this] { return referenceCount == 0 || pause.IsOver(); });
 }
 
 Routine BundleRequest::Download() {

@@ -1,6 +1,8 @@
 // One version of a content bundle, which is downloaded if need be, and can be used until its last holder lets it go.
 #pragma once
 
+#include "backend/DownloadRetries.h"
+#include "backend/GrowingPause.h"
 #include "backend/content/SharedRequest.h"
 #include "protocol/config.h"
 #include "runtime/content/BundleLoad.h"
@@ -29,14 +31,17 @@ public:
     /// Whether the bundle has been downloaded before, and is still on this device.
     bool IsCached() const;
 
-    /// Whether this version may never come, because an open view uses an older one, or the server has only a newer one.
+    /// Whether this version may never come: an open view uses an older one, the server has only a newer one, or all
+    /// attempts have failed, also those after the player wanted to try again.
     bool IsHeldUp() const;
+    /// Lets a request that is held up begin anew, with the same attempts and the same question to the player.
+    void TryAgain();
 
     void Release();
 
     // Only the BundleManager calls these.
     /// Ends when the bundle and its dependencies can be used, however many attempts that takes. If nobody holds the
-    /// request any more, it ends at the next obstacle.
+    /// request any more, it ends at the next obstacle. While it is held up, it goes on without asking the player.
     Routine Execute();
     void Destroy();
 
@@ -45,6 +50,9 @@ private:
     Routine Download();
     /// Waits until no other version is in use. If the bundle is being downloaded ahead of need, takes that over.
     Routine Claim();
+    Routine WaitAfterFailure();
+    /// Whether the attempts after the player's wish to try again have failed too.
+    bool HasFailedForGood() const;
     bool IsOutdated() const;
 
     const Config::PlatformBundle platformBundle;
@@ -54,6 +62,9 @@ private:
     bool isPackedCopyOutdated = false; // the configuration may come from a newer build than the game
     std::optional<BundleLoad> load;    // null between the attempts
     std::string source, error;         // of the last attempt
+    int failures = 0;                  // since it began, or began anew
+    DownloadRetries retries;
+    GrowingPause pause; // between the attempts while it is held up
     std::shared_ptr<const Runtime::AssetBundle> assetBundle;
 };
 

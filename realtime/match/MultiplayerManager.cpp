@@ -229,6 +229,7 @@ void MultiplayerManager::ShowPlayerBannedPopup(Action onClosed) const {
 
 void MultiplayerManager::ShowDisconnectPopup(const std::string& details, Action onClosed,
                                              const std::string& button) const {
+    ErrorManager::LogSilentServer();
     const Config::Data& data = ConfigManager::Active();
     ShowPopup(Config::GetLabel(data, "ERROR_CONNECTION_TITLE"), Config::GetLabel(data, "ERROR_CONNECTION_DESC"),
               std::move(onClosed), details, button);

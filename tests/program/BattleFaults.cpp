@@ -74,7 +74,8 @@ protected:
         ASSERT_EQ(Views(), Words{home});
     }
 
-    static constexpr auto searchFailed = "Something went wrong", linkLost = "Check your internet and try again.";
+    static constexpr auto searchFailed = "Something went wrong",
+                          linkLost = "The game's server doesn't answer. It may be switched off.";
 };
 
 TEST_F(FaultTest, EveryRefusalIsToldAndLeadsHome) {

@@ -352,8 +352,8 @@ TEST_F(CupGameTest, ALostLinkIsToldAndLeadsHome) {
         PlayUntilShown(error);
         EXPECT_TRUE(
             Has(analytics.Take(), step > 0 ? "ZtMiniGamePopupError|AbortReconnect" : "ZtMiniGamePopupError|full"));
-        EXPECT_EQ(Texts().at(1),
-                  step > 0 ? "Check your internet and try again." : "This match is full. Join the next one.");
+        EXPECT_EQ(Texts().at(1), step > 0 ? "The game's server doesn't answer. It may be switched off."
+                                          : "This match is full. Join the next one.");
         Play(4);
         EXPECT_EQ(Session().IsPlayerPlaying(), step > 0);
         Press("OK");

@@ -1,6 +1,5 @@
 #include "app/views/loading/BundleAssetLoader.h"
 
-#include "app/core/VexaException.h"
 #include "backend/ConfigManager.h"
 #include "runtime/core/Log.h"
 
@@ -28,10 +27,13 @@ void BundleAssetLoader::Hold(std::shared_ptr<AssetRequestBase> request) {
 Routine BundleAssetLoader::WaitForLoad() {
     started = true;
     const auto queued = requests;
+    for (const auto& [path, request] : queued)
+        request->BundleRequest()->TryAgain();
     for (const auto& [path, request] : queued) {
         co_await Until([&] { return request->Done() || request->BundleRequest()->IsHeldUp(); });
         if (!request->Done())
-            throw VexaException("Can't load " + path + ": another version of its bundle is in use, or on the server");
+            throw ContentUnavailable("Can't load " + path
+                                     + ": its bundle can't be downloaded, or another version of it is in use");
     }
     done = true;
 }

@@ -1,11 +1,18 @@
 // Loads assets from content bundles. An asset id names an entry of the configuration.
 #pragma once
 
+#include "app/core/VexaException.h"
 #include "app/views/loading/IAssetLoader.h"
 #include "backend/content/BundleManager.h"
 #include "protocol/config.h"
 
 namespace Quarrow::Vexa {
+
+/// Thrown when a view needs content that may never come.
+class ContentUnavailable : public VexaException {
+public:
+    using VexaException::VexaException;
+};
 
 /// An asset must be queued before it can be got. Getting one that wasn't queued, or was queued as another kind, or that
 /// its bundle lacks, throws. The empty id gives null.
@@ -20,7 +27,7 @@ public:
     /// Whether WaitForLoad has ended.
     bool Done() const { return done; }
 
-    /// Throws when an asset may never come.
+    /// Throws ContentUnavailable when an asset may never come.
     Routine WaitForLoad() override;
     // A released asset may stay in the bundle manager's cache.
     void ReleaseAsset(const std::string& path);

@@ -73,14 +73,18 @@ TEST_F(PreemptiveDownload, WaitsForGoodConditions) {
     }
 }
 
-TEST_F(PreemptiveDownload, TriesAgainAfterASecond) {
-    OfferAhead("a", 1, {}, {Fault::Status(404), Fault::Status(404)});
+TEST_F(PreemptiveDownload, TriesAMissingOneLessAndLessOftenAndGoesOnWithTheOthers) {
+    OfferAhead("missing", 1, {}, std::vector(60, Fault::Status(404)));
+    OfferAhead("other", 2);
     StartAtHome();
-    PlayUntil([&] { return Downloads(server).size() == 1; });
-    Play(1.5);
-    EXPECT_EQ(Downloads(server).size(), 2u);
-    Play(1);
-    EXPECT_EQ(KeptBundles(*this), 1);
+    PlayUntil([&] { return KeptBundles(*this) == 1; }, 2);
+    EXPECT_EQ(Downloads(server), (Strings{"missing", "other"}));
+    for (const auto& [seconds, tries] : {std::pair(66, 6), {300, 5}}) { // after 1, 2, 4, ... and then 60 seconds
+        server.RecordRequests();
+        for (int second = 0; second < seconds; ++second)
+            Frame(1);
+        EXPECT_NEAR(Downloads(server).size(), tries, 1) << seconds;
+    }
 }
 
 TEST_F(PreemptiveDownload, ABundleThatIsNeededNowTakesTheRunningDownloadOver) {
@@ -90,7 +94,6 @@ TEST_F(PreemptiveDownload, ABundleThatIsNeededNowTakesTheRunningDownloadOver) {
     PlayUntil([&] { return server.HeldReplies() == 1; });
     const auto a = Picture("a");
     Play(2);
-    EXPECT_EQ(Downloads(server), Strings{"a"});
     server.Release();
     PlayUntil([&] { return a->Done(); });
     EXPECT_TRUE(a->Asset());

@@ -23,13 +23,14 @@ struct BundleDownload : GameTest {
     template <class Request>
     long SecondsUntilDone(const Request& request) {
         const double start = Time::RealNow();
-        PlayUntil([&] {
+        const auto isDone = [&] {
             for (const std::string& error : TakeErrors()) {
                 errors.push_back(error);
                 server.Release();
             }
             return request->Done();
-        });
+        };
+        PlayUntil(isDone, 150);
         return std::lround(Time::RealNow() - start);
     }
     /// The whole seconds after which the attempts fail, up to the retry popup.
@@ -139,19 +140,22 @@ TEST_F(BundleDownload, AFaultyOneIsTriedAgain) {
     }
 }
 
-TEST_F(BundleDownload, ThePlayerIsAskedAfterEachThreeFailures) {
-    Offer(server, "a", BundleOf("a"), {}, std::vector(6, Fault::Status(404)));
+TEST_F(BundleDownload, AfterTheSecondBatchItGoesOnWithoutAskingThePlayer) {
+    Offer(server, "a", BundleOf("a"), {}, std::vector(12, Fault::Status(404)));
     LoadConfig(*this);
     Time::SetScale(0);
     const auto a = Picture("a");
-    for (const char* attempt : {"Error (3) ", "Error (6) "}) {
-        EXPECT_EQ(FailuresUntilPopup(), (std::vector<long>{0, 2, 6}));
-        EXPECT_TRUE(errors.back().starts_with(attempt)) << errors.back();
-        Play(20);
-        ConfirmPopup();
-    }
-    EXPECT_EQ(SecondsUntilDone(a), 0);
-    EXPECT_EQ(Downloads(server).size(), 7u);
+    EXPECT_EQ(FailuresUntilPopup(), (std::vector<long>{0, 2, 6}));
+    EXPECT_TRUE(errors.back().starts_with("Error (3) ")) << errors.back();
+    Play(20);
+    EXPECT_FALSE(a->BundleRequest()->IsHeldUp());
+
+    ConfirmPopup();
+    PlayUntil([&] { return a->BundleRequest()->IsHeldUp(); });
+    EXPECT_EQ(Downloads(server).size(), 6u);
+    EXPECT_EQ(SecondsUntilDone(a), 1 + 2 + 4 + 8 + 16 + 32 + 60);
+    EXPECT_FALSE(closePopup);
+    EXPECT_EQ(Downloads(server).size(), 13u);
 }
 
 TEST_F(BundleDownload, ThePlayerIsNotAskedForOneThatNobodyWantsAnyMore) {

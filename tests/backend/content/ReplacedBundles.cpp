@@ -1,4 +1,4 @@
-// Views whose bundles the server replaces while the game runs.
+// Views whose bundles the server lacks, or replaces while the game runs.
 #include "app/views/UIManager.h"
 #include "app/views/loading/ViewAssets.h"
 #include "app/views/popups/UIBasicPopupController.h"
@@ -38,6 +38,15 @@ struct ReplacedBundles : GameTest {
         Offer(server, "a", BundleOf("a", 8));
     }
 
+    /// The player is told, and nothing else has changed.
+    void ExpectGivenUp(const Strings& views) {
+        PlayUntil([&] { return std::ranges::count(Texts(), "It Couldn't Be Loaded") > 0; });
+        Play(1);
+        Press("Ok");
+        Play(10);
+        EXPECT_EQ(Views(), views);
+    }
+
     const Strings home{"UIGameSelectionView"}, withPopup{"UIGameSelectionView", "UIBasicPopupView"};
 };
 
@@ -47,9 +56,8 @@ TEST_F(ReplacedBundles, AViewDoesntWaitForEverForAnotherOneToClose) {
     LoadConfig(*this);
     const Ref<Picky> second = Open();
     EXPECT_FALSE(second->View());
-    Play(6);
+    ExpectGivenUp(withPopup);
     EXPECT_FALSE(second);
-    EXPECT_EQ(Views(), withPopup);
     TakeErrors();
 
     Play(1);
@@ -65,11 +73,26 @@ TEST_F(ReplacedBundles, AViewDoesntWaitForAVersionThatTheServerNoLongerHas) {
     const Ref<Picky> popup = Open();
     EXPECT_FALSE(popup->View());
     LoadConfig(*this);
-    Play(2);
+    ExpectGivenUp(home);
     EXPECT_FALSE(popup);
-    Play(10);
-    EXPECT_EQ(Views(), home);
     EXPECT_TRUE(Open()->View());
+    TakeErrors();
+}
+
+TEST_F(ReplacedBundles, AViewDoesntWaitForEverForOneThatTheServerLacks) {
+    server.ClearFaults();
+    server.Inject(Local::Fault::Status(404), {BundlePath("a")});
+    const auto kept = Picture("a"); // such as a picture on the home screen
+    for (int attempt = 0; attempt < 2; ++attempt) {
+        Open();
+        PlayUntilShown("UIGenericPopupView");
+        Press("RETRY");
+        ExpectGivenUp(home);
+    }
+    server.ClearFaults();
+    server.Inject(Sending(BundleOf("a")), {BundlePath("a")});
+    EXPECT_TRUE(Open()->View());
+    EXPECT_TRUE(kept->Done());
     TakeErrors();
 }
 

@@ -251,7 +251,7 @@ TEST_F(BattleTest, ALostLinkIsToldAndLeadsHome) {
     Testing::RecordingModule& analytics = Testing::RecordingModule::AddTo(*App().Analytics());
     link->OnNetworkDisconnected(DisconnectedInfo(DisconnectedReason::AbortReconnect));
     PlayUntilShown(error);
-    EXPECT_EQ(Texts(), (Words{"Connection lost", "Check your internet and try again.", "OK"}));
+    EXPECT_EQ(Texts(), (Words{"Connection lost", "The game's server doesn't answer. It may be switched off.", "OK"}));
     EXPECT_TRUE(Has(analytics.Take(), "VantorMiniGamePopupError|AbortReconnect"));
     const int step = engine.Step();
     keyboard.Press(Key::Space);
