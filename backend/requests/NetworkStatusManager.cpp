@@ -36,7 +36,7 @@ void NetworkStatusManager::ResetForRestart() {
 void NetworkStatusManager::Update() {
     if (isDisconnected || !HasPendingErrors())
         return;
-    if (OnPresentErrorPopup.IsEmpty())
+    if (OnPresentErrorPopup.IsEmpty() || (gameScreen && gameScreen->IsActive()))
         return ProceedWithRetry();
     isDisconnected = true;
     OnPresentErrorPopup([self = Ref(this)] {

@@ -31,8 +31,10 @@ public:
     };
 
     /// The subscriber shows the retry popup, and runs the action when the player confirms it. While there is no
-    /// subscriber, tickets are granted in the next frame.
+    /// subscriber, and during a game, tickets are granted in the next frame.
     Event<Action> OnPresentErrorPopup;
+    /// The game lasts as long as this object is active.
+    void BeginGame(Ref<SceneObject> screen) { gameScreen = screen; }
 
     std::shared_ptr<RetryTicket> RequestRetryTicket(int attemptCount);
     bool HasPendingErrors() const { return !tickets.empty(); }
@@ -55,6 +57,7 @@ public:
 private:
     void Update() override;
 
+    Ref<SceneObject> gameScreen;
     std::vector<std::shared_ptr<RetryTicket>> tickets;
     double nextRetryTime = 0;
     bool isDisconnected = false;

@@ -3,6 +3,7 @@
 #include "app/core/AppManager.h"
 #include "app/device/AnticheatManager.h"
 #include "app/views/UIManager.h"
+#include "backend/requests/NetworkStatusManager.h"
 #include "engine/DravixEngine.h"
 #include "game/board/DravixHub.h"
 #include "game/session/MinigameManager.h"
@@ -34,6 +35,7 @@ void GameplayGlue::BeginShow() {
     GameplayView()->Setup();
     if (!HasGame())
         return;
+    NetworkStatusManager::Instance().BeginGame(GameplayView()->Object());
     const Ref<DravixHub> hub = App().MinigameManager()->MainPlayerHub();
     Theme::ThemedPart::Dress(GameplayView()->Object(), hub->ThemeData()->Look());
     SetupGameTimers(LocalBus());

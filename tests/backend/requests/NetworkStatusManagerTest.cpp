@@ -48,6 +48,22 @@ TEST_F(RetryTicketTest, WithNobodyToAskTheyAreGrantedInTheNextFrame) {
     EXPECT_TRUE(ticket->CanRetry() && Ticket()->CanRetry());
 }
 
+TEST_F(RetryTicketTest, NobodyIsAskedDuringAGame) {
+    Subscribe();
+    const Ref<SceneObject> screen = SceneObject::Create("Game");
+    status.BeginGame(screen);
+    const auto during = Ticket();
+    Frame();
+    EXPECT_TRUE(during->CanRetry() && popups.empty());
+
+    Frame(7);
+    screen->SetActive(false);
+    const auto after = Ticket();
+    Frame();
+    EXPECT_FALSE(after->CanRetry());
+    EXPECT_EQ(popups.size(), 1u);
+}
+
 TEST_F(RetryTicketTest, AClearedOneNeedsNoPopup) {
     Subscribe();
     const auto ticket = Ticket();
