@@ -56,8 +56,9 @@ void LocationManager::Initialize(const ManagerData& settings) {
     BaseManager::Initialize(settings);
     location = std::make_unique<AndroidLocation>();
     const Config::LocationSettings& limits = ConfigManager::Active().locationSettings.value();
+    constexpr double longestWait = 3600; // whatever the server's configuration says
     location->Initialize(float(limits.desiredAccuracyInMeters), float(limits.updateDistanceInMeters),
-                         int(limits.maxWaitLocationTimeout));
+                         int(std::max(0.0, std::min(longestWait, limits.maxWaitLocationTimeout))));
     if (HasLocationPermission())
         RefreshGpsLocation(false);
 }

@@ -8,6 +8,9 @@
 
 namespace Quarrow::Vexa {
 
+/// If the server's configuration puts the boards too near to each other, the rest follows in the next frames.
+static constexpr float mostWrapsAtOnce = 100;
+
 const Registered<PlayerGridView> registeredPlayerGridView;
 
 void PlayerGridView::Fields(FieldList& f) {
@@ -48,10 +51,10 @@ void PlayerGridView::Update() {
 
 void PlayerGridView::Follow(int axis) {
     const float step = positionOffset[axis], moved = camera->Object().Position()[axis] - lastPosition[axis];
-    if (step <= 0 || std::abs(moved) <= step)
+    if (step <= 0 || !(std::abs(moved) > step))
         return;
     const float direction = moved > 0 ? 1 : -1;
-    const int wraps = int(std::abs(std::floor(moved / step)));
+    const int wraps = int(std::min(mostWrapsAtOnce, std::abs(std::floor(moved / step))));
     for (int i = 0; i < wraps; ++i)
         Wrap(axis, direction);
     lastPosition[axis] += step * float(wraps) * direction;

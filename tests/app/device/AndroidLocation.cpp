@@ -50,6 +50,12 @@ TEST_F(LocationTest, ThePermissionDependsOnTheAccuracyAndTheService) {
     EXPECT_EQ(location->GetPermissionState(), LocationAuthState::NOT_AUTHORIZED);
 }
 
+TEST_F(LocationTest, TheConfigurationMayNameAnyWait) {
+    server.ChangeConfig([](Config::Data& data) { data.locationSettings->maxWaitLocationTimeout = 1e300; });
+    StartAtHome();
+    EXPECT_TRUE(App().LocationManager()->IsGettingLocation());
+}
+
 TEST_F(LocationTest, AllWhoWaitGetTheOneFixWhateverTheOthersDoWithIt) {
     StartAtHome();
     PlayUntil([] { return !App().LocationManager()->IsGettingLocation(); });

@@ -136,6 +136,15 @@ TEST_F(BoardViewsTest, AFullGridIsCentredAndWrapsAroundTheCamera) {
     }
 }
 
+TEST_F(BoardViewsTest, AGridFollowsTheCameraWhateverItsDistances) {
+    for (const float distance : {1e-30f, std::numeric_limits<float>::quiet_NaN()}) {
+        const Ref<PlayerGridView> grid = FullGrid({distance, distance, 0});
+        camera->Object().SetPosition({5, 9, -10});
+        Frames(2);
+        grid->Object().Destroy();
+    }
+}
+
 TEST_F(BoardViewsTest, AGridWithoutDistancesDoesNotWrap) {
     const Ref<PlayerGridView> grid = FullGrid({});
     camera->Object().SetPosition({5, 9, -10});
