@@ -6,11 +6,11 @@
 #include "app/log/L.h"
 #include "app/notifications/AndroidNotifications.h"
 #include "app/profile/ProfileManager.h"
+#include "app/profile/UnsentPreferences.h"
 #include "backend/ConfigManager.h"
 #include "backend/ServerTimeManager.h"
 #include "backend/UnlockUtils.h"
 #include "backend/ZentEventInfo.h"
-#include "backend/requests/IServerConnection.h"
 
 namespace Quarrow::Vexa {
 
@@ -82,7 +82,7 @@ void NotificationsManager::EnableZTNotifications(bool enable) {
         throw VexaException("There are no preferences to change yet");
     Profile::PlayerPreferences& preferences = *player->playerPreferences;
     preferences.enabledZTNotifications = enable;
-    App().ServerConnection()->RequestUpdatePlayerPref(preferences, {});
+    UnsentPreferences::Instance().Send();
     App().Analytics()->SetPreferences(preferences);
     OnZTNotificationEnableChanged(enable);
 }

@@ -33,7 +33,6 @@ namespace MatchMaker {
 struct MatchMakerInfo;
 struct MatchMakerZentideInfo;
 } // namespace MatchMaker
-struct PlayerPreferencesChangeResponse;
 } // namespace VEXA::Protocol
 
 namespace Quarrow::Vexa::Server {
@@ -60,10 +59,11 @@ struct ZentDataFetchResponse {
 /// success, however many retries that takes, or never if the game restarts or quits.
 class IServerConnection {
 public:
-    using LeaderboardCallback = std::function<void(const Protocol::Leaderboard::LeaderboardFetchResponse&)>;
-    using PreferencesCallback = std::function<void(const Protocol::PlayerPreferencesChangeResponse&)>;
-    using OptionalLeaderboardCallback = std::function<void(const Protocol::Leaderboard::LeaderboardFetchResponse*)>;
+    using LeaderboardCallback = std::function<void(const Protocol::Leaderboard::LeaderboardFetchResponse*)>;
+    using PreferencesCallback = std::function<void(bool isAnswered)>;
     using SoloResultCallback = std::function<void(const Protocol::Game::GameSoloAddResultResponse*)>;
+
+    // The leaderboards. A failure shows no popup, and the callback gets null.
 
     virtual void RequestLeaderboardByPage(const std::string& leaderboardId, Config::LeaderboardViewType viewType,
                                           const std::string& pageId, LeaderboardCallback onResponse) = 0;
@@ -71,14 +71,13 @@ public:
                                            LeaderboardCallback onResponse) = 0;
     virtual void RequestZentWinnersLeaderboard(Protocol::Leaderboard::LeaderboardRequestType requestType,
                                                LeaderboardCallback onResponse) = 0;
-    /// Requests one of the boards that a match has named. It is asked only once. A failure shows no popup, and the
-    /// callback gets null.
+    /// Requests one of the boards that a match has named. It is asked only once.
     virtual void RequestZentWinnersLeaderboardById(const std::string& leaderboardId,
-                                                   OptionalLeaderboardCallback onResponse) = 0;
-    /// Requests the head of the running season's leaderboard, in the global view, and the place of the player. A
-    /// failure shows no popup, and the callback gets null.
-    virtual void RequestMinimumLeaderboard(OptionalLeaderboardCallback onResponse) = 0;
+                                                   LeaderboardCallback onResponse) = 0;
+    /// Requests the head of the running season's leaderboard, in the global view, and the place of the player.
+    virtual void RequestMinimumLeaderboard(LeaderboardCallback onResponse) = 0;
 
+    /// A failure shows no popup. The callback learns whether the server has answered, be it with a refusal.
     virtual void RequestUpdatePlayerPref(const Profile::PlayerPreferences& preferences,
                                          PreferencesCallback onResponse = {}) = 0;
     /// A failure shows no popup, and the callback gets null.

@@ -14,6 +14,8 @@
 #include "protocol/protocol_matchmaker.h"
 #include "protocol/protocol_zentide.h"
 
+#include <climits>
+
 namespace Quarrow::Vexa::Server {
 
 using namespace Protocol;
@@ -46,21 +48,32 @@ Routine Then(BaseResponse response, Action callback) {
 }
 
 template <class Reply>
-Routine Then(BackendResponse<Reply> response, std::function<void(const Reply&)> callback) {
-    co_await response;
-    if (callback)
-        callback(*response.Payload());
-}
-
-template <class Reply>
 Routine Then(BackendResponse<Reply> response, std::function<void(const Reply*)> callback) {
     co_await response;
     if (callback)
         callback(response.Payload());
 }
 
-Routine FetchLeaderboard(const char* url, AnyRecord request, IServerConnection::LeaderboardCallback onResponse) {
-    return Then(Queue<LeaderboardFetchResponse>({url, std::move(request)}), std::move(onResponse));
+/// A broken server may number the places as it likes. What can't be a place on a board is left out.
+LeaderboardFetchResponse WithRealPlaces(LeaderboardFetchResponse board) {
+    const auto isUnreal = [](const LeaderboardPositionInfo& row) {
+        return row.position < 0 || row.position == INT_MAX;
+    };
+    std::erase_if(board.positions, isUnreal);
+    if (board.requestedPlayerInfo && isUnreal(*board.requestedPlayerInfo))
+        board.requestedPlayerInfo.reset();
+    return board;
+}
+
+Routine FetchLeaderboard(const char* url, AnyRecord request, IServerConnection::LeaderboardCallback onResponse,
+                         std::optional<int> attempts = {}) {
+    const auto response = Queue<LeaderboardFetchResponse>(
+        {.url = url, .payload = std::move(request), .muteError = true, .customAttempts = attempts});
+    co_await response;
+    const LeaderboardFetchResponse* board = response.Payload();
+    const LeaderboardFetchResponse checked = board ? WithRealPlaces(*board) : LeaderboardFetchResponse();
+    if (onResponse)
+        onResponse(board ? &checked : nullptr);
 }
 
 /// What the match maker has answered: the game server, a failure, or neither while the search goes on.
@@ -128,31 +141,29 @@ void ThriftServerConnection::RequestZentWinnersLeaderboard(LeaderboardRequestTyp
 }
 
 void ThriftServerConnection::RequestZentWinnersLeaderboardById(const std::string& leaderboardId,
-                                                               OptionalLeaderboardCallback onResponse) {
+                                                               LeaderboardCallback onResponse) {
     LeaderboardFetchWinnersRequest request(LeaderboardRequestType::GivenLeaderbordEventId);
     request.leaderboardEventId = leaderboardId;
-    const auto response =
-        Queue<LeaderboardFetchResponse>({.url = Protocol_LeaderboardConstants::LeaderboardFetchWinnersUrl,
-                                         .payload = request,
-                                         .muteError = true,
-                                         .customAttempts = 1});
-    StartRoutine(Then(response, onResponse));
+    StartRoutine(FetchLeaderboard(Protocol_LeaderboardConstants::LeaderboardFetchWinnersUrl, request, onResponse, 1));
 }
 
-void ThriftServerConnection::RequestMinimumLeaderboard(OptionalLeaderboardCallback onResponse) {
+void ThriftServerConnection::RequestMinimumLeaderboard(LeaderboardCallback onResponse) {
     const LeaderboardFetchByGamerRequest request(
         Config::GetFirstActiveVantorSeasonLeaderboardId(ConfigManager::Active(), ServerTimeManager::GetUTC()),
         Config::LeaderboardViewType::Global);
-    const auto response = Queue<LeaderboardFetchResponse>(
-        {.url = Protocol_LeaderboardConstants::LeaderboardFetchDailyUrl, .payload = request, .muteError = true});
-    StartRoutine(Then(response, onResponse));
+    StartRoutine(FetchLeaderboard(Protocol_LeaderboardConstants::LeaderboardFetchDailyUrl, request, onResponse));
 }
 
 void ThriftServerConnection::RequestUpdatePlayerPref(const Profile::PlayerPreferences& preferences,
                                                      PreferencesCallback onResponse) {
-    const auto response = Queue<PlayerPreferencesChangeResponse>(
-        {ProtocolConstants::PlayerPreferencesChangeUrl, PlayerPreferencesChangeRequest(preferences)});
-    StartRoutine(Then(response, onResponse));
+    const auto response =
+        QueueWithErrors<PlayerPreferencesChangeResponse>({.url = ProtocolConstants::PlayerPreferencesChangeUrl,
+                                                          .payload = PlayerPreferencesChangeRequest(preferences),
+                                                          .muteError = true});
+    StartRoutine(Then(response, [=] {
+        if (onResponse)
+            onResponse(response.Payload() || response.Error());
+    }));
 }
 
 void ThriftServerConnection::RequestAddSoloGameResult(const std::string& gameSessionId, int score, int level,

@@ -16,9 +16,8 @@ public:
                                    LeaderboardCallback onResponse) override;
     void RequestZentWinnersLeaderboard(Protocol::Leaderboard::LeaderboardRequestType requestType,
                                        LeaderboardCallback onResponse) override;
-    void RequestZentWinnersLeaderboardById(const std::string& leaderboardId,
-                                           OptionalLeaderboardCallback onResponse) override;
-    void RequestMinimumLeaderboard(OptionalLeaderboardCallback onResponse) override;
+    void RequestZentWinnersLeaderboardById(const std::string& leaderboardId, LeaderboardCallback onResponse) override;
+    void RequestMinimumLeaderboard(LeaderboardCallback onResponse) override;
 
     void RequestUpdatePlayerPref(const Profile::PlayerPreferences& preferences,
                                  PreferencesCallback onResponse) override;

@@ -14,6 +14,7 @@
 #include "app/polling/PollingManager.h"
 #include "app/pools/VexaPoolManager.h"
 #include "app/profile/ProfileManager.h"
+#include "app/profile/UnsentPreferences.h"
 #include "app/profiling/Framerate.h"
 #include "app/views/UIManager.h"
 #include "app/views/popups/UIGenericPopupController.h"
@@ -35,7 +36,6 @@
 #include "runtime/format/Format.h"
 #include "tournament/ZentideManager.h"
 #include "ui/screens/Navigation.h"
-#include "ui/screens/PreferencesDraft.h"
 #include "ui/screens/first-run/UILoadingController.h"
 #include "ui/screens/first-run/UIOnboardingScreenController.h"
 #include "ui/screens/first-run/UITurnOnNotificationsPopupController.h"
@@ -125,7 +125,7 @@ void VexaAppManager::CreateBackend() {
 
 void VexaAppManager::CreateLateManagers() {
     serverConnection = CreateManager<Server::ThriftServerConnection>();
-    PreferencesDraft::SendUnsent();
+    Guarded("unsent preferences", [] { UnsentPreferences::Instance().TakeUp(); });
     framerate = CreateManager<Vexa::Framerate>();
     framerate->Setup();
     audioManager = CreateInitialized<AudioManager>(AudioSettingsOf(*ProfileManager::Player()));
@@ -147,9 +147,8 @@ void VexaAppManager::CreateLateManagers() {
 void VexaAppManager::ApplyHapticsDefault() {
     if (!VibrationEnabled() || IsHapticsSupported())
         return;
-    Profile::PlayerPreferences& preferences = *ProfileManager::Player()->playerPreferences;
-    preferences.enabledHaptics = false;
-    serverConnection->RequestUpdatePlayerPref(preferences, {});
+    ProfileManager::Player()->playerPreferences->enabledHaptics = false;
+    UnsentPreferences::Instance().Send();
 }
 
 void VexaAppManager::ShowFirstScreen() {

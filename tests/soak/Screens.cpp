@@ -92,8 +92,8 @@ protected:
     }
 
     void LoseTheConnection() {
-        server.Inject(Local::Fault::Status(502), {"player/preferences/change", 3});
-        App().ServerConnection()->RequestUpdatePlayerPref(*ProfileManager::Player()->playerPreferences, {});
+        server.Inject(Local::Fault::Status(502), {"inbox/read", 3});
+        App().ServerConnection()->RequestReadInboxMessage("news");
         PlayUntilShown("UIGenericPopupView");
         Press("RETRY");
         Look();

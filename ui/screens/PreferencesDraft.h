@@ -13,16 +13,14 @@ namespace Quarrow::Vexa {
 
 class PreferencesDraft {
 public:
-    /// For the start of the game: takes up and sends what the last run saved, if it ended before the server had it.
-    static void SendUnsent();
-
     /// Copies the preferences of the profile.
     void Begin();
 
     Profile::PlayerPreferences* operator->() { return &preferences; }
     const Profile::PlayerPreferences& operator*() const { return preferences; }
 
-    /// Replaces the preferences of the profile by a copy of these. Returns false if they were equal already.
+    /// Replaces the preferences of the profile by a copy of these, and keeps them on the device. Returns false if they
+    /// were equal already.
     bool Save();
     /// Sends the preferences of the profile to the server, whether or not anything has changed. What the player has
     /// changed here is saved again before, because the answer to an earlier request may have undone it.

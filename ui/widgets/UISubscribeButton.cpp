@@ -1,8 +1,7 @@
 #include "ui/widgets/UISubscribeButton.h"
 
-#include "app/core/AppManager.h"
 #include "app/profile/ProfileManager.h"
-#include "backend/requests/IServerConnection.h"
+#include "app/profile/UnsentPreferences.h"
 
 namespace Quarrow::Vexa {
 
@@ -49,7 +48,7 @@ void UISubscribeButton::OnClickHandler() {
     Profile::PlayerPreferences& preferences = ProfileManager::Player()->playerPreferences.value();
     preferences.enabledNotifications = !preferences.enabledNotifications;
     Setup(preferences.enabledNotifications);
-    App().ServerConnection()->RequestUpdatePlayerPref(preferences);
+    UnsentPreferences::Instance().Send();
 }
 
 } // namespace Quarrow::Vexa

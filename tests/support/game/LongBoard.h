@@ -15,11 +15,15 @@ class LongBoard {
 public:
     static constexpr int pageSize = 50;
 
-    /// The player who asks has the row `viewersPosition`, which counts from 0, or none.
-    LongBoard(Local::LocalServer& server, int players, std::optional<int> viewersPosition)
-        : players(players), viewersPosition(viewersPosition), viewer(server.Player().basicInfo->gamerId) {
+    /// The player who asks has the row `viewersPosition`, which counts from 0, or none. The first page lacks `missing`
+    /// of its rows, and all others begin earlier by as many.
+    LongBoard(Local::LocalServer& server, int players, std::optional<int> viewersPosition, int missing = 0)
+        : players(players),
+          missing(missing),
+          viewersPosition(viewersPosition),
+          viewer(server.Player().basicInfo->gamerId) {
         using namespace VEXA::Protocol::Leaderboard;
-        const int first = viewersPosition.value_or(0) / pageSize;
+        const int first = (viewersPosition.value_or(0) + missing) / pageSize;
         server.Inject(Local::Fault::Answer([board = *this, first](auto&&) { return board.Page(first); }),
                       {Protocol_LeaderboardConstants::LeaderboardFetchGamerUrl});
         server.Inject(Local::Fault::Answer([board = *this](const Local::Request& request) {
@@ -43,8 +47,8 @@ private:
     std::string Page(int number) const {
         VEXA::Protocol::Leaderboard::LeaderboardFetchResponse page(
             players, {}, VEXA::Protocol::Leaderboard::LeaderboardStatus::Open, "season");
-        const int end = std::min(players, (number + 1) * pageSize);
-        for (int position = number * pageSize; position < end; ++position)
+        const int end = std::min(players, (number + 1) * pageSize - missing);
+        for (int position = std::max(number * pageSize - missing, 0); position < end; ++position)
             page.positions.push_back(Row(position));
         if (viewersPosition)
             page.requestedPlayerInfo = Row(*viewersPosition);
@@ -55,7 +59,7 @@ private:
         return VEXA::Encode(VEXA::Encoding::Tiny, page, VEXA::Profile::Player());
     }
 
-    int players;
+    int players, missing;
     std::optional<int> viewersPosition;
     std::string viewer;
 };

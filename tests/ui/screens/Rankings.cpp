@@ -118,6 +118,77 @@ TEST_F(RankingsTest, AJumpSkipsThePagesInBetween) {
     EXPECT_LT(server.Requests(pagePath).size(), 20u);
 }
 
+TEST_F(RankingsTest, PagesMayBeginAnywhere) {
+    StartAtHome();
+    const Testing::LongBoard board(server, 700, 203, 37);
+    server.RecordRequests();
+    Open();
+    for (const float height : {1.0f, 0.9f, 0.75f, 0.6f, 0.45f, 0.3f, 0.15f, 0.0f}) {
+        Players()->SetNormalizedPosition(Vertical, height);
+        Play(3);
+        const int middle = PlaceInMiddle();
+        for (const int place : {middle - 3, middle, middle + 3})
+            EXPECT_EQ(Row(place), Format("Player {0} {1}", place, 701 - place));
+    }
+    EXPECT_LE(server.Requests(pagePath).size(), 14u) << "each page once";
+}
+
+TEST_F(RankingsTest, WithoutItsServerTheGameSaysSoAndLeavesThePlayerAlone) {
+    StartAtHome();
+    const Testing::LongBoard board(server, 200, 3);
+    Open(); // which downloads the pictures
+    Leave();
+
+    server.SetListening(false);
+    Open();
+    for (const char* boardTab : {"Winners", "Battle"}) {
+        Choose(boardTab);
+        PlayUntil([&] { return Has(Texts(), "No connection"); });
+        EXPECT_FALSE(Part("Coming")->IsActive());
+        EXPECT_EQ(OwnPlace(), "");
+    }
+    Press("Try again");
+    Leave();
+    const Engine::DravixEngine& engine = StartSolo();
+    const int step = engine.Step();
+    Play(20);
+    EXPECT_EQ(engine.Step(), step + 20 * 60) << "nothing interrupts the game";
+    keyboard.Press(Key::Escape);
+    Play(1);
+    Press("Quit");
+    PlayUntilOnly("UIGameSelectionView");
+
+    Open();
+    PlayUntil([&] { return Has(Texts(), "No connection"); });
+    server.SetListening(true);
+    Press("Try again");
+    PlayUntil([&] { return Row(1) == "Player 1 200"; });
+    EXPECT_FALSE(Has(Texts(), "No connection"));
+}
+
+TEST_F(RankingsTest, ImpossibleNumbersFromTheServerBreakNothing) {
+    constexpr int least = std::numeric_limits<int>::min(), most = std::numeric_limits<int>::max();
+    StartAtHome();
+    LeaderboardFetchResponse board(most, {}, LeaderboardStatus::Open, "season");
+    for (const int position : {0, most, least, most - 1})
+        board.positions.emplace_back(position,
+                                     Profile::SocialBasicInfo("g1", "Bo", Config::DateTimeUTC(), "owl", "Oslo"),
+                                     std::numeric_limits<std::int64_t>::min());
+    for (const int own : {least, most, most - 1})
+        for (const auto& [previous, next] : {std::pair(least, least), {most, least}, {least, most}, {most, most}}) {
+            board.requestedPlayerInfo = board.positions.front();
+            board.requestedPlayerInfo->position = own;
+            board.prevPageId = std::to_string(previous);
+            board.nextPageId = std::to_string(next);
+            server.ClearFaults();
+            for (const std::string& path : {firstPath, pagePath, winnersPath})
+                server.Inject(Fault::Body(VEXA::Encode(VEXA::Encoding::Tiny, board, Profile::Player())), {path});
+            Open();
+            Choose("Winners");
+            Leave();
+        }
+}
+
 TEST_F(RankingsTest, APageThatIsGoneIsNotAskedForAgain) {
     StartAtHome();
     const LeaderboardFetchResponse nothing(0, {}, LeaderboardStatus::Closed, "");

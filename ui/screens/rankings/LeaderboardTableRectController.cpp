@@ -11,6 +11,7 @@
 #include "ui/screens/rankings/LeaderboardPositionInfoView.h"
 #include "ui/widgets/lists/SpawnRow.h"
 
+#include <climits>
 #include <ranges>
 
 namespace Quarrow::Vexa {
@@ -26,7 +27,43 @@ constexpr int rowsAhead = 10;
 constexpr int mostPositions = 1'000'000;
 constexpr float secondsBetweenRefreshes = 1;
 
+/// None for a board without pages.
+std::optional<int> NumberOfPage(const LeaderboardFetchResponse& response) {
+    const auto next = VEXA::NumberIn<int>(response.nextPageId), previous = VEXA::NumberIn<int>(response.prevPageId);
+    if (next && *next > 0 && *next <= mostPositions)
+        return *next - 1;
+    if (previous && *previous >= 0 && *previous < mostPositions)
+        return *previous + 1;
+    return std::nullopt;
+}
+
 } // namespace
+
+void LeaderboardData::AddPage(int number, const std::vector<LeaderboardPositionInfo>& rows) {
+    responses.insert(number);
+    if (rows.empty())
+        return;
+    const auto [first, last] = std::ranges::minmax(rows, {}, &LeaderboardPositionInfo::position);
+    pages[first.position] = {last.position, number};
+    pageSize = std::max(pageSize, int(rows.size()));
+}
+
+std::optional<int> LeaderboardData::MissingPageWith(int position) const {
+    if (pages.empty())
+        return std::nullopt;
+    const auto after = pages.upper_bound(position), before = after == pages.begin() ? pages.end() : std::prev(after);
+    const bool hasBefore = before != pages.end(), hasAfter = after != pages.end();
+    const int fromBefore = hasBefore ? position - before->second.last : mostPositions;
+    const int toAfter = hasAfter ? after->first - position : mostPositions;
+    const int first = hasBefore ? before->second.number + 1 : 0, last = hasAfter ? after->second.number - 1 : INT_MAX;
+    if (fromBefore <= 0 || first > last)
+        return std::nullopt;
+    const auto pagesIn = [this](int rows) { return (rows - 1) / pageSize + 1; };
+    const int guess = hasBefore && fromBefore <= toAfter ? before->second.number + pagesIn(fromBefore)
+                                                         : after->second.number - pagesIn(toAfter);
+    const int number = std::clamp(guess, first, last);
+    return responses.contains(number) ? std::nullopt : std::optional(number);
+}
 
 void LeaderboardTableRectController::Fields(FieldList& f) {
     using Self = LeaderboardTableRectController;
@@ -154,17 +191,12 @@ void LeaderboardTableRectController::UpdateSortedPositions(LeaderboardData& list
 }
 
 void LeaderboardTableRectController::AddResponse(const LeaderboardFetchResponse& response) {
-    int number = 0;
-    if (const auto next = VEXA::NumberIn<int>(response.nextPageId))
-        number = *next - 1;
-    else if (const auto previous = VEXA::NumberIn<int>(response.prevPageId))
-        number = *previous + 1;
-    else
+    const std::optional<int> number = NumberOfPage(response);
+    if (!number)
         return L::Class("Prev and Next page IDs are null");
-    activeLeaderboardData->responses = {number};
-    // The last page may not be full.
-    activeLeaderboardData->pageSize =
-        number > 0 ? response.positions.at(0).position / number : int(response.positions.size());
+    if (*number > 0) // the last page may not be full
+        activeLeaderboardData->pageSize = response.positions.at(0).position / *number;
+    activeLeaderboardData->AddPage(*number, response.positions);
 }
 
 void LeaderboardTableRectController::HideTableRectContent() {
@@ -231,27 +263,28 @@ std::optional<int> LeaderboardTableRectController::CalculateNextPageIdToFetch() 
     const int center = tableRect->IndexPathForPointInTable(tableRect->Object().Size() / 2.0f, true).index;
     if (center < 0 || list.pageSize <= 0)
         return std::nullopt;
-    for (const int position : {center, center - rowsAhead, center + rowsAhead}) {
-        const int number = std::clamp(position, 0, list.totalPositionsCount - 1) / list.pageSize;
-        if (!list.responses.contains(number))
+    for (const int position : {center, center - rowsAhead, center + rowsAhead})
+        if (const auto number = list.MissingPageWith(std::clamp(position, 0, list.totalPositionsCount - 1)))
             return number;
-    }
     return std::nullopt;
 }
 
 void LeaderboardTableRectController::FetchPageNearby() {
     const std::optional<int> page = CalculateNextPageIdToFetch();
-    if (!page)
+    if (!page || !activeLeaderboardData->pause.IsOver())
         return;
     fetchMode = PageFetchMode::Fetching;
     App().ServerConnection()->RequestLeaderboardByPage(
         activeLeaderboardData->leaderboard->leaderboardId, activeLeaderboardData->viewType, std::to_string(*page),
-        [self = Ref(this), list = activeLeaderboardData, page](const LeaderboardFetchResponse& response) {
+        [self = Ref(this), list = activeLeaderboardData, page](const LeaderboardFetchResponse* response) {
             if (!self || !list)
                 return;
-            UpdateSortedPositions(*list, response.positions);
-            list->responses.insert(*page);
             self->fetchMode = PageFetchMode::Idle;
+            if (!response)
+                return list->pause.Begin();
+            list->pause.End();
+            UpdateSortedPositions(*list, response->positions);
+            list->AddPage(*page, response->positions);
         });
 }
 

@@ -4,6 +4,7 @@
 #pragma once
 
 #include "app/pools/UIObjectPool.h"
+#include "backend/GrowingPause.h"
 #include "backend/UnlockUtils.h"
 #include "protocol/protocol_leaderboard.h"
 #include "ui/screens/rankings/TemplateVantorSeasonView.h"
@@ -22,10 +23,21 @@ struct LeaderboardData : Trackable {
     LeaderboardData(std::shared_ptr<const Config::Leaderboard> leaderboard, Config::LeaderboardViewType viewType)
         : leaderboard(std::move(leaderboard)), viewType(viewType) {}
 
+    struct Page {
+        int last, number; // the position of its last row, and what the server calls it
+    };
+
+    void AddPage(int number, const std::vector<LeaderboardPositionInfo>& rows);
+    /// The number of the page that has this position, if it is missing. Pages may begin anywhere, so it is a guess,
+    /// which gets better with each page that comes. None if the server has shown that it has no such page.
+    std::optional<int> MissingPageWith(int position) const;
+
     const std::shared_ptr<const Config::Leaderboard> leaderboard;
     const Config::LeaderboardViewType viewType;
-    std::set<int> responses; // the numbers of the pages that have come
-    int pageSize = 0;        // how many rows a full page has, or 0 for a board without pages
+    std::set<int> responses;   // the numbers of the pages that have come
+    std::map<int, Page> pages; // those of them that have rows, by the position of the first
+    int pageSize = 0;          // how many rows a full page has, or 0 for a board without pages
+    GrowingPause pause;        // after a page that couldn't be fetched
     std::map<int, LeaderboardPositionInfo> sortedPositions;
     std::optional<LeaderboardPositionInfo> playerInfo; // the player's own place
     int totalPositionsCount = 0;

@@ -92,6 +92,7 @@ void UILeaderboardController::OnShowEnd() {
 void UILeaderboardController::OnFinishShowEnd() {
     for (Event<int>* event : {&View()->OnClickTab, &View()->OnClickZentideTab, &View()->OnClickVantorTab})
         Listen(*event, [this](int) { RefreshLeaderboard(false); });
+    Listen(View()->OnClickRetry, [this] { RefreshLeaderboard(false); });
     RefreshLeaderboard(true);
 }
 
@@ -192,25 +193,32 @@ bool UILeaderboardController::BeginWaiting(const Board& board, bool forceReload)
     return true;
 }
 
-std::function<void(const LeaderboardFetchResponse&)> UILeaderboardController::AnswerFor(const Board& board) {
-    return [self = Ref(this), board](const LeaderboardFetchResponse& response) {
+std::function<void(const LeaderboardFetchResponse*)> UILeaderboardController::AnswerFor(const Board& board) {
+    return [self = Ref(this), board](const LeaderboardFetchResponse* response) {
         if (self)
             self->OnLeaderboardRequestFinish(board, response);
     };
 }
 
-void UILeaderboardController::OnLeaderboardRequestFinish(const Board& board, const LeaderboardFetchResponse& response) {
+void UILeaderboardController::OnLeaderboardRequestFinish(const Board& board, const LeaderboardFetchResponse* response) {
     waitingForResponse.erase(std::ranges::find(waitingForResponse, board));
     if (board != shownBoard)
         return L::Class("Leaderboard request discarded.");
     if (View()->State() != ViewState::Active)
         return;
-    SendAnalyticsForLeaderboardView(board.requestType);
     View()->ShowWaiting(false);
+    if (!response)
+        return ShowNoConnection();
+    SendAnalyticsForLeaderboardView(board.requestType);
     if (board.requestType == CurrentVantorLeaderboard)
-        ShowVantorRows(response);
+        ShowVantorRows(*response);
     else
-        ShowZentideRows(board.requestType, response);
+        ShowZentideRows(board.requestType, *response);
+}
+
+void UILeaderboardController::ShowNoConnection() {
+    View()->PlayerLeaderboardItem()->Object().SetActive(false);
+    View()->ShowNoConnectionLabel();
 }
 
 void UILeaderboardController::ShowZentideRows(LeaderboardRequestType requestType,
@@ -247,7 +255,7 @@ void UILeaderboardController::ShowVantorLeaderboard() {
 }
 
 void UILeaderboardController::HideAll(const Component* except) {
-    View()->HideNoWinnersLabels();
+    View()->HideLabels();
     View()->ShowWaiting(false);
     const Component &winners = *View()->ZentideLeaderboardController(),
                     &season = *View()->VantorLeaderboardController();

@@ -44,8 +44,10 @@ private:
     /// Returns whether the board has to be requested now.
     bool BeginWaiting(const Board& board, bool forceReload);
     /// What to do with the answer to a request for the board.
-    std::function<void(const LeaderboardFetchResponse&)> AnswerFor(const Board& board);
-    void OnLeaderboardRequestFinish(const Board& board, const LeaderboardFetchResponse& response);
+    std::function<void(const LeaderboardFetchResponse*)> AnswerFor(const Board& board);
+    /// The response is null if the server hasn't answered.
+    void OnLeaderboardRequestFinish(const Board& board, const LeaderboardFetchResponse* response);
+    void ShowNoConnection();
     void ShowZentideRows(LeaderboardRequestType requestType, const LeaderboardFetchResponse& response);
     void ShowVantorRows(const LeaderboardFetchResponse& response);
 

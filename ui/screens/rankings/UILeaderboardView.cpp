@@ -15,18 +15,20 @@ void UILeaderboardView::Fields(FieldList& f) {
     f("zentideLeaderboardController", &View::zentideLeaderboardController);
     f("vantorLeaderboardController", &View::vantorLeaderboardController);
     f("noLocalWinnersLabel", &View::noLocalWinnersLabel)("noGlobalWinnersLabel", &View::noGlobalWinnersLabel);
-    f("noVantorWinnersLabel", &View::noVantorWinnersLabel)("waitingMark", &View::waitingMark);
+    f("noVantorWinnersLabel", &View::noVantorWinnersLabel)("noConnectionLabel", &View::noConnectionLabel);
+    f("retryButton", &View::retryButton)("waitingMark", &View::waitingMark);
     f("pointsIcon", &View::pointsIcon);
     f("itemSpawnRate", &View::itemSpawnRate);
 }
 
 void UILeaderboardView::Initialize() {
     Relay(backButton, OnClickBack);
+    Relay(retryButton, OnClickRetry);
     uiTab->Setup([this](int index) { OnClickTab(index); }, 0);
     zentUiTab->Setup([this](int index) { OnClickZentideTab(index); }, 0);
     vantorUiTab->Setup([this](int index) { OnClickVantorTab(index); }, 0);
     noLocalWinnerFormat = FormattedTMPText(noLocalWinnersLabel);
-    HideNoWinnersLabels();
+    HideLabels();
 }
 
 void UILeaderboardView::FinishSetup(const Action& onFinish, std::shared_ptr<TemplateAssetLoader> loader,
@@ -38,8 +40,8 @@ void UILeaderboardView::FinishSetup(const Action& onFinish, std::shared_ptr<Temp
     onFinish();
 }
 
-void UILeaderboardView::HideNoWinnersLabels() {
-    for (const Ref<Text>& label : {noLocalWinnersLabel, noGlobalWinnersLabel, noVantorWinnersLabel})
+void UILeaderboardView::HideLabels() {
+    for (const Ref<Text>& label : {noLocalWinnersLabel, noGlobalWinnersLabel, noVantorWinnersLabel, noConnectionLabel})
         label->Object().SetActive(false);
 }
 

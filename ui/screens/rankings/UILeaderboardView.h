@@ -12,7 +12,7 @@ namespace Quarrow::Vexa {
 
 class UILeaderboardView : public UIView {
 public:
-    Event<> OnClickBack;
+    Event<> OnClickBack, OnClickRetry;
     /// These tell the index of the tab.
     Event<int> OnClickTab, OnClickZentideTab, OnClickVantorTab;
 
@@ -21,11 +21,13 @@ public:
     void FinishSetup(const Action& onFinish, std::shared_ptr<TemplateAssetLoader> loader,
                      std::shared_ptr<UILeaderboardModel> model);
 
-    // Of the label for an empty board, the mark for one that is on its way, and the board itself, one is shown.
-    void HideNoWinnersLabels();
+    // Of the label for an empty board, the one for a board that couldn't be fetched, the mark for one that is on its
+    // way, and the board itself, one is shown.
+    void HideLabels();
     void ShowNoLocalWinnersLabel(const std::string& city);
     void ShowNoGlobalWinnersLabel() { noGlobalWinnersLabel->Object().SetActive(true); }
     void ShowNoVantorWinnersLabel() { noVantorWinnersLabel->Object().SetActive(true); }
+    void ShowNoConnectionLabel() { noConnectionLabel->Object().SetActive(true); }
     void ShowWaiting(bool waits) { waitingMark->SetActive(waits); }
 
     void ShowPointsIcon(const std::string& currencyId);
@@ -41,12 +43,12 @@ public:
 private:
     void Initialize() override;
 
-    Ref<Button> backButton;
+    Ref<Button> backButton, retryButton;
     Ref<UITab> uiTab, zentUiTab, vantorUiTab;
     Ref<RankItemController> playerLeaderboardItem;
     Ref<LeaderboardController> zentideLeaderboardController;
     Ref<LeaderboardTableRectController> vantorLeaderboardController;
-    Ref<Text> noLocalWinnersLabel, noGlobalWinnersLabel, noVantorWinnersLabel;
+    Ref<Text> noLocalWinnersLabel, noGlobalWinnersLabel, noVantorWinnersLabel, noConnectionLabel;
     Ref<AsyncImage> pointsIcon; // beside the player's own points
     Ref<SceneObject> waitingMark;
     float itemSpawnRate = 0.1f;
