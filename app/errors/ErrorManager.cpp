@@ -43,9 +43,9 @@ const Config::LocalizedString ErrorManager::CONNECTIONERROR_TITLE =
 const Config::LocalizedString ErrorManager::CONNECTIONERROR_DETAILS =
     Config::Create("CONNECTIONERROR_DETAILS", "The game's server doesn't answer. It may be switched off.");
 const Config::LocalizedString ErrorManager::CONTENTERROR_TITLE =
-    Config::Create("CONTENTERROR_TITLE", "It Couldn't Be Loaded");
+    Config::Create("CONTENTERROR_TITLE", "Download failed");
 const Config::LocalizedString ErrorManager::CONTENTERROR_DETAILS =
-    Config::Create("CONTENTERROR_DETAILS", "A part of the game can't be downloaded right now. Please try again later.");
+    Config::Create("CONTENTERROR_DETAILS", "A part of the game can't be downloaded now. Try again later.");
 
 void ErrorManager::Initialize(const ManagerData& settings) {
     BaseManager::Initialize(settings);

@@ -35,7 +35,8 @@ bool BundleRequest::IsCached() const {
 }
 
 bool BundleRequest::IsHeldUp() const {
-    return isHeldUp || HasFailedForGood() || std::ranges::any_of(dependencies, [](const auto& needed) { return needed->IsHeldUp(); });
+    return isHeldUp || HasFailedForGood()
+           || std::ranges::any_of(dependencies, [](const auto& needed) { return needed->IsHeldUp(); });
 }
 
 void BundleRequest::TryAgain() {

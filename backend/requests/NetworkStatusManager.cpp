@@ -4,6 +4,9 @@
 
 namespace Quarrow::Vexa {
 
+/// What fails so soon after a grace period has been failing all the time: a batch of attempts may take so long.
+static constexpr double secondsOfABatch = 20;
+
 std::shared_ptr<NetworkStatusManager::RetryTicket> NetworkStatusManager::RequestRetryTicket(int attemptCount) {
     auto ticket = std::make_shared<RetryTicket>(attemptCount);
     if (Time::RealNow() <= nextRetryTime)
@@ -25,7 +28,7 @@ void NetworkStatusManager::ClearAllTicketsAndReset() {
 
 void NetworkStatusManager::ProceedWithRetry() {
     ClearAllTicketsAndReset();
-    nextRetryTime = Time::RealNow() + retryGracePeriodSeconds;
+    nextRetryTime = Time::RealNow() + gracePeriod;
 }
 
 void NetworkStatusManager::ResetForRestart() {
@@ -38,6 +41,8 @@ void NetworkStatusManager::Update() {
         return;
     if (OnPresentErrorPopup.IsEmpty() || (gameScreen && gameScreen->IsActive()))
         return ProceedWithRetry();
+    const bool goesOnFailing = nextRetryTime > 0 && Time::RealNow() < nextRetryTime + secondsOfABatch;
+    gracePeriod = goesOnFailing ? std::min(2 * gracePeriod, longestGracePeriodSeconds) : retryGracePeriodSeconds;
     isDisconnected = true;
     OnPresentErrorPopup([self = Ref(this)] {
         self->ProceedWithRetry();

@@ -14,8 +14,9 @@ namespace Quarrow::Vexa {
 
 class NetworkStatusManager : public Singleton<NetworkStatusManager> {
 public:
-    /// For this time after the player's answer, tickets are granted without asking.
-    static constexpr float retryGracePeriodSeconds = 6;
+    /// For this time after the player's answer, tickets are granted without asking. It is doubled with each answer for
+    /// as long as the network goes on failing.
+    static constexpr float retryGracePeriodSeconds = 6, longestGracePeriodSeconds = 60;
 
     /// The permission to try again, which is granted sooner or later. A ticket never expires.
     class RetryTicket {
@@ -60,6 +61,7 @@ private:
     Ref<SceneObject> gameScreen;
     std::vector<std::shared_ptr<RetryTicket>> tickets;
     double nextRetryTime = 0;
+    float gracePeriod = retryGracePeriodSeconds;
     bool isDisconnected = false;
 };
 

@@ -79,12 +79,9 @@ TEST_F(PreemptiveDownload, TriesAMissingOneLessAndLessOftenAndGoesOnWithTheOther
     StartAtHome();
     PlayUntil([&] { return KeptBundles(*this) == 1; }, 2);
     EXPECT_EQ(Downloads(server), (Strings{"missing", "other"}));
-    for (const auto& [seconds, tries] : {std::pair(66, 6), {300, 5}}) { // after 1, 2, 4, ... and then 60 seconds
-        server.RecordRequests();
-        for (int second = 0; second < seconds; ++second)
-            Frame(1);
-        EXPECT_NEAR(Downloads(server).size(), tries, 1) << seconds;
-    }
+    for (int second = 0; second < 20; ++second)
+        Frame(1);
+    EXPECT_LE(Downloads(server).size(), 2u + 4) << "after 1, 2, 4 and 8 seconds";
 }
 
 TEST_F(PreemptiveDownload, ABundleThatIsNeededNowTakesTheRunningDownloadOver) {

@@ -40,10 +40,10 @@ struct ReplacedBundles : GameTest {
 
     /// The player is told, and nothing else has changed.
     void ExpectGivenUp(const Strings& views) {
-        PlayUntil([&] { return std::ranges::count(Texts(), "It Couldn't Be Loaded") > 0; });
+        PlayUntil([&] { return std::ranges::count(Texts(), "Download failed") > 0; });
         Play(1);
         Press("Ok");
-        Play(10);
+        Play(7);
         EXPECT_EQ(Views(), views);
     }
 

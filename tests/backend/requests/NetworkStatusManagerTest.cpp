@@ -41,6 +41,26 @@ TEST_F(RetryTicketTest, OnePopupServesAllThatWaitAndThoseOfTheNextSixSeconds) {
     EXPECT_EQ(popups.size(), 2u);
 }
 
+TEST_F(RetryTicketTest, AsLongAsTheNetworkFailsThePlayerIsAskedLessAndLessOften) {
+    Subscribe();
+    const auto secondsUntilAsked = [this] {
+        const std::size_t before = popups.size();
+        int seconds = 0;
+        for (; popups.size() == before; ++seconds) {
+            Ticket();
+            Frame(1);
+        }
+        popups.back()();
+        return seconds;
+    };
+    secondsUntilAsked();
+    for (const int seconds : {6, 12, 24, 48, 60, 60})
+        EXPECT_NEAR(secondsUntilAsked(), seconds, 2);
+    Frame(100);
+    secondsUntilAsked();
+    EXPECT_NEAR(secondsUntilAsked(), 6, 2);
+}
+
 TEST_F(RetryTicketTest, WithNobodyToAskTheyAreGrantedInTheNextFrame) {
     const auto ticket = Ticket();
     EXPECT_FALSE(ticket->CanRetry());

@@ -140,6 +140,7 @@ protected:
 
     void TroubleTheServer() {
         static const std::string paths[] = {"",
+                                            "/bundles/android/rankings.bin",
                                             "player/poll",
                                             "player/preferences/change",
                                             "inbox/read",
@@ -334,10 +335,9 @@ protected:
         TakeSounds();
     }
 
-    /// Mends everything, and presses Escape, or a button of a popup that doesn't take that key. The winner of a cup may
-    /// have to wait a minute for the others.
+    /// Presses Escape, or a button of a popup that doesn't take that key. The winner of a cup may have to wait a minute
+    /// for the others.
     void GoHome() {
-        MendTheServer();
         Lifecycle::Report(Lifecycle::Change::Resume);
         for (int presses = 0; presses < 20; ++presses) {
             Play(6); // for what still comes in, and for a call that waits before its next attempt
@@ -358,6 +358,30 @@ protected:
         const auto usable = std::ranges::find_if(buttons, [](const Ref<Button>& button) { return button->IsUsable(); });
         if (usable != buttons.end())
             finger.Tap(*usable);
+    }
+
+    /// Nothing comes over the board for ten seconds.
+    void PlaySoloInPeace() {
+        Engine::DravixEngine& engine = StartSolo();
+        Engine::ScriptedPlayer player(engine);
+        const int step = engine.Step(), frames = 600;
+        for (int frame = 0; frame < frames; ++frame) {
+            if (frame % 8 == 0)
+                player.Act();
+            Frame();
+        }
+        ASSERT_EQ(engine.Step(), step + frames) << testing::PrintToString(Texts());
+        keyboard.Press(Key::Escape);
+        Play(1);
+        Press("Quit");
+        PlayUntilShown(home);
+    }
+    /// A bundle that can't be downloaded is logged as an error.
+    Words UnexpectedErrors() {
+        Words errors = TakeErrors();
+        std::erase_if(errors,
+                      [](const std::string& error) { return error.find("downloading asset bundle") != error.npos; });
+        return errors;
     }
 
     std::mt19937 random;
@@ -381,6 +405,7 @@ TEST_F(RandomFinger, AlwaysFindsHomeAndLeavesNothingBehind) {
         SCOPED_TRACE("Step " + std::to_string(step));
         TakeAStep();
         if (step % 100 == 0) {
+            MendTheServer();
             ASSERT_NO_FATAL_FAILURE(GoHome());
             bool isAnswered = false;
             App().ServerConnection()->RequestPlayerPoll([&] { isAnswered = true; });
@@ -393,10 +418,32 @@ TEST_F(RandomFinger, AlwaysFindsHomeAndLeavesNothingBehind) {
             EXPECT_FALSE(App().MultiplayerManager()->PubNubConnection());
             EXPECT_EQ(App().Analytics()->ZentideId(), "");
         }
-        Words errors = TakeErrors();
-        std::erase_if(errors,
-                      [](const std::string& error) { return error.find("downloading asset bundle") != error.npos; });
-        ASSERT_EQ(errors, Words());
+        ASSERT_EQ(UnexpectedErrors(), Words());
+    }
+}
+
+TEST_F(RandomFinger, FindsHomeAndPlaysInPeaceWhenTheServerIsGone) {
+    random.seed(Setting("VEXA_FINGER_SEED", 1));
+    const int rounds = int(Setting("VEXA_FINGER_STEPS", 200)) / 50;
+    StartAtHome();
+    FillTheRankings();
+    for (int round = 1; round <= rounds; ++round) {
+        SCOPED_TRACE("Round " + std::to_string(round));
+        for (const bool isThere : {true, false}) {
+            server.SetListening(isThere);
+            server.GameServer().SetListening(isThere);
+            if (!isThere)
+                server.GameServer().CutLinks();
+            for (int step = 0; step < 25; ++step) {
+                OneIn(4) ? UseTheKeys() : UseTheFinger();
+                Frames(Below(40));
+            }
+        }
+        ASSERT_NO_FATAL_FAILURE(GoHome());
+        ASSERT_NO_FATAL_FAILURE(PlaySoloInPeace());
+        ASSERT_EQ(UnexpectedErrors(), Words());
+        host.TakeCalls();
+        TakeSounds();
     }
 }
 

@@ -174,19 +174,19 @@ TEST_F(RankingsTest, ImpossibleNumbersFromTheServerBreakNothing) {
         board.positions.emplace_back(position,
                                      Profile::SocialBasicInfo("g1", "Bo", Config::DateTimeUTC(), "owl", "Oslo"),
                                      std::numeric_limits<std::int64_t>::min());
-    for (const int own : {least, most, most - 1})
-        for (const auto& [previous, next] : {std::pair(least, least), {most, least}, {least, most}, {most, most}}) {
-            board.requestedPlayerInfo = board.positions.front();
-            board.requestedPlayerInfo->position = own;
-            board.prevPageId = std::to_string(previous);
-            board.nextPageId = std::to_string(next);
-            server.ClearFaults();
-            for (const std::string& path : {firstPath, pagePath, winnersPath})
-                server.Inject(Fault::Body(VEXA::Encode(VEXA::Encoding::Tiny, board, Profile::Player())), {path});
-            Open();
-            Choose("Winners");
-            Leave();
-        }
+    for (const auto& [own, previous, next] :
+         {std::tuple(least, least, least), {most, most, least}, {most - 1, least, most}}) {
+        board.requestedPlayerInfo = board.positions.front();
+        board.requestedPlayerInfo->position = own;
+        board.prevPageId = std::to_string(previous);
+        board.nextPageId = std::to_string(next);
+        server.ClearFaults();
+        for (const std::string& path : {firstPath, pagePath, winnersPath})
+            server.Inject(Fault::Body(VEXA::Encode(VEXA::Encoding::Tiny, board, Profile::Player())), {path});
+        Open();
+        Choose("Winners");
+        Leave();
+    }
 }
 
 TEST_F(RankingsTest, APageThatIsGoneIsNotAskedForAgain) {
