@@ -91,12 +91,20 @@ protected:
         Press("Fine");
     }
 
+    /// The server goes while a call is on its way, and again before the rankings open.
     void LoseTheConnection() {
-        server.Inject(Local::Fault::Status(502), {"inbox/read", 3});
+        server.SetListening(false);
         App().ServerConnection()->RequestReadInboxMessage("news");
         PlayUntilShown("UIGenericPopupView");
+        server.SetListening(true);
         Press("RETRY");
         Look();
+        server.SetListening(false);
+        App().UIManager()->ShowScreen<UILeaderboardController>(ViewModelID::UILeaderboardView);
+        PlayUntil([&] { return std::ranges::count(Texts(), "No connection") > 0; });
+        ShowHomeScreen();
+        Look();
+        server.SetListening(true);
     }
 
     void PlayARound() {
