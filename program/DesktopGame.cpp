@@ -68,7 +68,7 @@ DesktopGame::DesktopGame()
     if (deployment.serverUrl.empty())
         StartLocalServer();
     else
-        deployment.withoutServer = " To play without it, start the game without VEXA_SERVER_URL.";
+        deployment.withoutServer = "To play without it, start the game without VEXA_SERVER_URL.";
     if (!trouble)
         NameServices();
     Scene::Load(VexaAppManager::scene);

@@ -95,14 +95,21 @@ void ErrorManager::KeepInFront() const {
 }
 
 void ErrorManager::LogSilentServer() {
+    const std::string& advice = Deployment::Current().withoutServer;
     Log::Warning("The game's server at " + Constants::ServerUrl() + " doesn't answer."
-                 + Deployment::Current().withoutServer);
+                 + (advice.empty() ? "" : " " + advice));
 }
 
 void ErrorManager::ShowNetworkErrorPopup(Action closeCallback) {
     LogSilentServer();
     ShowErrorPopup(LocalizedValue(CONNECTIONERROR_TITLE), LocalizedValue(CONNECTIONERROR_DETAILS),
                    LocalizedValue(LocalizedButtonStrings::RETRY), std::move(closeCallback));
+}
+
+void ErrorManager::ShowNoAnswerPopup() {
+    LogSilentServer();
+    ShowErrorPopup(LocalizedValue(CONNECTIONERROR_TITLE), LocalizedValue(CONNECTIONERROR_DETAILS),
+                   LocalizedValue(LocalizedButtonStrings::OK), {});
 }
 
 void ErrorManager::ShowContentErrorPopup() {

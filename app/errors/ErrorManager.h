@@ -45,6 +45,8 @@ public:
     bool IsErrorPopupOpen() const { return !openPopups.empty(); }
     /// Tells the player that the server doesn't answer, with a button to retry.
     void ShowNetworkErrorPopup(Action closeCallback);
+    /// Tells the same when nothing will be tried again.
+    void ShowNoAnswerPopup();
     /// Tells in the terminal which server doesn't answer, and how to play without it.
     static void LogSilentServer();
     /// Tells the player that a view can't open, because a download that it needs has failed for good.

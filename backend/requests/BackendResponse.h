@@ -26,9 +26,12 @@ public:
     const BackendRequest& Request() const { return state->request; }
     const AnyRecord& PayloadBase() const { return state->payload; }
     FinishedEvent& ResponseFinishedEvent() const { return state->onFinished; }
+    /// Says that nobody waits for the call any more. The queue then drops it at its next failure, and asks no player.
+    void Abandon() const { state->abandoned = true; }
 
     // The queue calls these.
     bool TakesErrors() const { return state->takesErrors; }
+    bool IsAbandoned() const { return state->abandoned; }
     /// Throws if the response doesn't take errors.
     void MakeError(const VEXA::Protocol::Error& error) const;
     void Finish(AnyRecord payload = {}) const;
@@ -36,7 +39,7 @@ public:
 protected:
     struct State {
         BackendRequest request;
-        bool takesErrors = false, done = false;
+        bool takesErrors = false, done = false, abandoned = false;
         AnyRecord payload;
         std::shared_ptr<const VEXA::Protocol::Error> error;
         FinishedEvent onFinished;

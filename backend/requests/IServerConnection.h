@@ -60,7 +60,7 @@ struct ZentDataFetchResponse {
 class IServerConnection {
 public:
     using LeaderboardCallback = std::function<void(const Protocol::Leaderboard::LeaderboardFetchResponse*)>;
-    using PreferencesCallback = std::function<void(bool isAnswered)>;
+    using AnswerCallback = std::function<void(bool isAnswered)>;
     using SoloResultCallback = std::function<void(const Protocol::Game::GameSoloAddResultResponse*)>;
 
     // The leaderboards. A failure shows no popup, and the callback gets null.
@@ -79,7 +79,7 @@ public:
 
     /// A failure shows no popup. The callback learns whether the server has answered, be it with a refusal.
     virtual void RequestUpdatePlayerPref(const Profile::PlayerPreferences& preferences,
-                                         PreferencesCallback onResponse = {}) = 0;
+                                         AnswerCallback onResponse = {}) = 0;
     /// A failure shows no popup, and the callback gets null.
     virtual void RequestAddSoloGameResult(const std::string& gameSessionId, int score, int level, Instant start,
                                           SoloResultCallback onResponse = {}) = 0;
@@ -107,12 +107,14 @@ public:
                               const std::vector<Protocol::Common::EmoticonMessage>& emoticons) = 0;
     virtual void RequestUpdateLocation(const Protocol::Common::GPSLocation& location) = 0;
     virtual void RequestGlobalTimeTravel(std::int64_t seconds) = 0;
+    /// A failure shows no popup, and the callback runs all the same.
     virtual void RequestPlayerPoll(Action onDone = {}) = 0;
 
+    /// A failure shows no popup, and the callback runs all the same.
     virtual void RequestReadInboxMessage(const std::string& messageId, Action onDone = {}) = 0;
-    /// Without a list, the backend marks all messages as read.
+    /// Without a list, the backend marks all messages as read. A failure shows no popup.
     virtual void RequestBulkReadInboxMessages(const std::optional<std::vector<std::string>>& messageIds,
-                                              Action onDone = {}) = 0;
+                                              AnswerCallback onDone = {}) = 0;
     virtual void RequestCompleteInboxForm(const std::string& messageId, Action onDone = {}) = 0;
 
 protected:

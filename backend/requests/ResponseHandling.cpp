@@ -57,7 +57,7 @@ Remedy RemedyFor(const InternalRequest& request, const Error& error) {
         return Remedy::RestartPopup;
     if (reason == ErrorReason::RenewSessionToken && !authing)
         return request.followsRenewal ? Remedy::RestartPopup : Remedy::RenewSession;
-    if (request.Request().muteError)
+    if (request.Request().muteError || request.Response().IsAbandoned())
         return Remedy::FinishEmpty;
     if (reason == ErrorReason::Unknown)
         return Remedy::RestartPopup;

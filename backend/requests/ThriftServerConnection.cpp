@@ -115,6 +115,17 @@ SearchResult ResultOfPoll(const MatchMakerSessionStatusResponse& reply) {
     return {{}, MatchMakingError::RealtimeConnectionFailed};
 }
 
+/// Ends with the search, which may be cancelled while it waits for a call.
+class AwaitedCall {
+public:
+    explicit AwaitedCall(const BaseResponse& response) : response(response) {}
+    AwaitedCall(const AwaitedCall&) = delete;
+    ~AwaitedCall() { response.Abandon(); }
+
+private:
+    const BaseResponse response;
+};
+
 constexpr double secondsUntilNewSearch = 1, secondsUntilNextPoll = 2;
 constexpr float pollTimeout = 10;
 
@@ -155,7 +166,7 @@ void ThriftServerConnection::RequestMinimumLeaderboard(LeaderboardCallback onRes
 }
 
 void ThriftServerConnection::RequestUpdatePlayerPref(const Profile::PlayerPreferences& preferences,
-                                                     PreferencesCallback onResponse) {
+                                                     AnswerCallback onResponse) {
     const auto response =
         QueueWithErrors<PlayerPreferencesChangeResponse>({.url = ProtocolConstants::PlayerPreferencesChangeUrl,
                                                           .payload = PlayerPreferencesChangeRequest(preferences),
@@ -226,6 +237,7 @@ Routine ThriftServerConnection::Search(BackendRequest start, MatchFoundCallback 
     std::string placementId;
     while (placementId.empty() && !result.found && !result.error) {
         const auto response = QueueWithErrors<MatchMakerStartResponse>(start);
+        const AwaitedCall call(response);
         co_await response;
         if (response.Error())
             co_return onFail(MatchMakingError::PlayerBanned);
@@ -243,6 +255,7 @@ Routine ThriftServerConnection::Search(BackendRequest start, MatchFoundCallback 
             {.url = Protocol_MatchMakerConstants::MatchMakerSessionStatusUrl,
              .payload = MatchMakerSessionStatusRequest(placementId),
              .customTimeout = pollTimeout});
+        const AwaitedCall call(response);
         co_await response;
         result = response.Error() ? SearchResult{{}, MatchMakingError::RealtimeConnectionFailed}
                                   : ResultOfPoll(*response.Payload());
@@ -275,24 +288,29 @@ void ThriftServerConnection::RequestPlayerPoll(Action onDone) {
     PlayerPollRequest request;
     if (const Profile::Player* player = ProfileManager::Player())
         request.pollTags = player->pollTags;
-    const auto response =
-        Queue<PlayerPollResponse>({.url = ProtocolConstants::PollUrl, .payload = request, .trace = TraceLevel::Debug});
+    const auto response = Queue<PlayerPollResponse>(
+        {.url = ProtocolConstants::PollUrl, .payload = request, .trace = TraceLevel::Debug, .muteError = true});
     StartRoutine(Then(response, onDone));
 }
 
 void ThriftServerConnection::RequestReadInboxMessage(const std::string& messageId, Action onDone) {
-    const auto response =
-        Queue<ReadInboxMessageResponse>({ProtocolConstants::ReadInboxMessageUrl, ReadInboxMessageRequest(messageId)});
+    const auto response = Queue<ReadInboxMessageResponse>({.url = ProtocolConstants::ReadInboxMessageUrl,
+                                                           .payload = ReadInboxMessageRequest(messageId),
+                                                           .muteError = true});
     StartRoutine(Then(response, onDone));
 }
 
 void ThriftServerConnection::RequestBulkReadInboxMessages(const std::optional<std::vector<std::string>>& messageIds,
-                                                          Action onDone) {
+                                                          AnswerCallback onDone) {
     BulkReadInboxMessagesRequest request;
     if (messageIds)
         request.inboxMessageIds = *messageIds;
-    const auto response = Queue<BulkReadInboxMessagesResponse>({ProtocolConstants::BulkReadInboxMessagesUrl, request});
-    StartRoutine(Then(response, onDone));
+    const auto response = Queue<BulkReadInboxMessagesResponse>(
+        {.url = ProtocolConstants::BulkReadInboxMessagesUrl, .payload = request, .muteError = true});
+    StartRoutine(Then(response, [=] {
+        if (onDone)
+            onDone(response.Payload() != nullptr);
+    }));
 }
 
 void ThriftServerConnection::RequestCompleteInboxForm(const std::string& messageId, Action onDone) {

@@ -19,8 +19,7 @@ public:
     void RequestZentWinnersLeaderboardById(const std::string& leaderboardId, LeaderboardCallback onResponse) override;
     void RequestMinimumLeaderboard(LeaderboardCallback onResponse) override;
 
-    void RequestUpdatePlayerPref(const Profile::PlayerPreferences& preferences,
-                                 PreferencesCallback onResponse) override;
+    void RequestUpdatePlayerPref(const Profile::PlayerPreferences& preferences, AnswerCallback onResponse) override;
     void RequestAddSoloGameResult(const std::string& gameSessionId, int score, int level, Instant start,
                                   SoloResultCallback onResponse) override;
     void RequestChangeName(const std::string& name, Action onSuccess, std::function<void(AuthError)> onFail,
@@ -41,7 +40,7 @@ public:
 
     void RequestReadInboxMessage(const std::string& messageId, Action onDone) override;
     void RequestBulkReadInboxMessages(const std::optional<std::vector<std::string>>& messageIds,
-                                      Action onDone) override;
+                                      AnswerCallback onDone) override;
     void RequestCompleteInboxForm(const std::string& messageId, Action onDone) override;
 
 private:

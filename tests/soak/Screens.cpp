@@ -94,7 +94,7 @@ protected:
     /// The server goes while a call is on its way, and again before the rankings open.
     void LoseTheConnection() {
         server.SetListening(false);
-        App().ServerConnection()->RequestReadInboxMessage("news");
+        App().ServerConnection()->RequestCompleteInboxForm("news");
         PlayUntilShown("UIGenericPopupView");
         server.SetListening(true);
         Press("RETRY");

@@ -6,6 +6,7 @@
 #include "backend/requests/NetworkStatusManager.h"
 #include "protocol/config.h"
 #include "protocol/protocol_realtime.h"
+#include "runtime/core/Log.h"
 #include "tests/support/game/GameTest.h"
 
 namespace Quarrow::Vexa {
@@ -38,9 +39,13 @@ TEST_F(ErrorManagerTest, EachPopupHasItsOwnNameForAnalytics) {
 
 TEST_F(ErrorManagerTest, TheRetryPopupsButtonGrantsTheTicket) {
     StartAtHome();
+    Words warnings;
+    Log::Current().OnLine.Add([&](const LogLine& line) { warnings.push_back(line.message); });
+    deployment.withoutServer = "Play alone.";
     const auto ticket = NetworkStatusManager::Instance().RequestRetryTicket(3);
     PlayUntilShown("UIGenericPopupView");
     EXPECT_EQ(Texts().at(0), "Trouble Connecting To Server");
+    EXPECT_EQ(warnings, Words{"The game's server at " + server.ServerUrl() + " doesn't answer. Play alone."});
     EXPECT_FALSE(ticket->CanRetry());
     Press("RETRY");
     Frame();

@@ -138,7 +138,7 @@ protected:
 
     void Make(Call call) {
         if (call == Plain)
-            Connection().RequestReadInboxMessage("news", [this] { Hear("success"); });
+            Connection().RequestCompleteInboxForm("news", [this] { Hear("success"); });
         else if (call == WithErrors)
             Connection().RequestChangeName(
                 "Mo", [this] { Hear("success"); }, {}, [this](ErrorReason) { Hear("failure"); });
@@ -225,7 +225,7 @@ protected:
     }
 
     const Row& row = GetParam();
-    const char* path = std::array{readPath, namePath, soloPath, signInPath}[row.call];
+    const char* path = std::array{formPath, namePath, soloPath, signInPath}[row.call];
 };
 
 TEST_P(FaultTable, ShowsItsPopupAndLeadsOn) {
@@ -285,10 +285,10 @@ TEST_F(FaultTest, AnExpiredSessionIsRenewedUnseenAndTheOrderOfCallsHolds) {
         PlayUntil([&] { return answers.size() == 2; });
 
         const std::string newToken = Queue().ActiveSession()->sessionToken;
-        EXPECT_EQ(Paths(), (Strings{readPath, signInPath, readPath, namePath}));
-        EXPECT_EQ(Sent("Authorization", readPath), (Strings{"Bearer " + oldToken, "Bearer " + newToken}));
-        EXPECT_EQ(Sent("X-VORN-RETRY", readPath), (Strings{"0", "0"}));
-        EXPECT_NE(Sent("RequestID", readPath).front(), Sent("RequestID", readPath).back());
+        EXPECT_EQ(Paths(), (Strings{formPath, signInPath, formPath, namePath}));
+        EXPECT_EQ(Sent("Authorization", formPath), (Strings{"Bearer " + oldToken, "Bearer " + newToken}));
+        EXPECT_EQ(Sent("X-VORN-RETRY", formPath), (Strings{"0", "0"}));
+        EXPECT_NE(Sent("RequestID", formPath).front(), Sent("RequestID", formPath).back());
         EXPECT_EQ(Queue().PreviousActiveSession()->sessionToken, oldToken);
         EXPECT_EQ(ThriftServer::GetCachedSessionToken(), newToken);
         EXPECT_EQ(std::exchange(answers, {}), (Strings{"success", "success"}));
@@ -366,7 +366,7 @@ TEST_P(RestartTable, DropsTheCallsAndLeavesOnePopupForTheNextFailure) {
     Make(Plain);
     Make(WithErrors);
     PlayUntil([&] { return GetParam().hasCome(server); });
-    const std::size_t sent = server.Requests(readPath).size();
+    const std::size_t sent = server.Requests(formPath).size();
 
     ExpectRestartToHome([&] {
         App().RestartApp();
@@ -374,11 +374,11 @@ TEST_P(RestartTable, DropsTheCallsAndLeavesOnePopupForTheNextFailure) {
         Mend();
     });
     EXPECT_EQ(answers, Strings());
-    EXPECT_EQ(server.Requests(readPath).size(), sent);
+    EXPECT_EQ(server.Requests(formPath).size(), sent);
     EXPECT_EQ(server.Requests(namePath).size(), 0u);
     EXPECT_EQ(ConfigManager::Version(), server.ConfigVersion());
 
-    Break(refusedConnection, readPath);
+    Break(refusedConnection, formPath);
     Make(Plain);
     ExpectPopup(retryPopup);
     Mend();

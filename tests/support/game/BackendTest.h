@@ -13,8 +13,9 @@ class BackendTest : public GameTest {
 protected:
     using Strings = std::vector<std::string>;
 
-    static constexpr const char *signInPath = "authenticate/auth", *pollPath = "player/poll", *readPath = "inbox/read",
-                                *namePath = "player/display/change", *soloPath = "game/solo/addGameResult";
+    static constexpr const char *signInPath = "authenticate/auth", *pollPath = "player/poll",
+                                *formPath = "inbox/completeform", *namePath = "player/display/change",
+                                *soloPath = "game/solo/addGameResult";
 
     /// Starts the game, and waits at the home screen until the queue is idle. The records of requests and of network
     /// errors are empty then.

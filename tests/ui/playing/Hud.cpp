@@ -183,8 +183,8 @@ TEST_F(HudTest, StandsStillBehindThePopupsThatEndTheProgram) {
                               std::vector{Protocol::ErrorButton("Bye", Protocol::ErrorButtonAction::Retry)});
     for (const Local::Fault& fault : {Local::Fault::Refusal(tooOld), Local::Fault::Maintenance("")}) {
         const Engine::DravixEngine& engine = StartSolo();
-        server.Inject(fault, {"inbox/read", 1});
-        App().ServerConnection()->RequestReadInboxMessage("news");
+        server.Inject(fault, {"inbox/completeform", 1});
+        App().ServerConnection()->RequestCompleteInboxForm("news");
         PlayUntilShown("UIGenericPopupView");
         const int step = engine.Step();
         Play(1);

@@ -123,6 +123,24 @@ TEST_F(InboxTest, ReadAllLeavesTheChoiceToTheServer) {
         EXPECT_EQ(List().ItemAt({0, i})->Find("Dot")->IsActive(), i == 0) << i;
 }
 
+TEST_F(InboxTest, CanBeReadAndLeftWithoutItsServer) {
+    Open({Message("First"), Message("Second")});
+    server.SetListening(false);
+    OpenMessage("First");
+    finger.Tap(Part("Back"));
+    PlayUntilReady("UIInboxView");
+
+    Press("Read all");
+    PlayUntilShown("UIGenericPopupView");
+    EXPECT_TRUE(Has(Texts(), "The game's server doesn't answer. It may be switched off."));
+    Press("Ok");
+    PlayUntilReady("UIInboxView");
+    EXPECT_TRUE(CanReadAll());
+    GoBackTo("UIGameSelectionView");
+    Play(20);
+    EXPECT_EQ(Views(), Words{"UIGameSelectionView"});
+}
+
 TEST_F(InboxTest, StrangeMessagesBreakNoLayoutAndTheScreenCanBeLeft) {
     std::string words, emoji;
     while (words.size() < 200'000)
@@ -285,7 +303,7 @@ TEST_F(PrizeClaimTest, TheHelpDeskGetsTwoAddressesAndAFailureKeepsThem) {
     PlayUntil([] { return Part("Thanks")->IsActive(); });
     PlayUntilOnly("UIInboxMessageDetailsView");
     EXPECT_FALSE(Part("Form")->IsActive());
-    EXPECT_TRUE(server.Player().inboxMessages[0].formCompleted.value_or(false));
+    PlayUntil([&] { return server.Player().inboxMessages[0].formCompleted.value_or(false); });
 
     const auto tickets = Local::Database(host.facts.persistentFolder / "server/vexa.db", Local::Tables)
                              .Rows<std::string>("SELECT request FROM tickets");

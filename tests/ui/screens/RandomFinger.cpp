@@ -434,6 +434,10 @@ TEST_F(RandomFinger, FindsHomeAndPlaysInPeaceWhenTheServerIsGone) {
             server.GameServer().SetListening(isThere);
             if (!isThere)
                 server.GameServer().CutLinks();
+            server.EditPlayer([this](Profile::Player& player) {
+                player.inboxMessages = {AnyMessage(1), AnyMessage(2), AnyMessage(3)};
+            });
+            App().ServerConnection()->RequestPlayerPoll({});
             for (int step = 0; step < 25; ++step) {
                 OneIn(4) ? UseTheKeys() : UseTheFinger();
                 Frames(Below(40));

@@ -140,6 +140,12 @@ TEST_F(RankingsTest, WithoutItsServerTheGameSaysSoAndLeavesThePlayerAlone) {
     Leave();
 
     server.SetListening(false);
+    Press("Battle");
+    PlayUntilShown("UIGenericPopupView");
+    Press("RETRY");
+    Play(1);
+    keyboard.Press(Key::Escape); // and nobody looks for a battle any more
+    PlayUntilOnly("UIGameSelectionView");
     Open();
     for (const char* boardTab : {"Winners", "Battle"}) {
         Choose(boardTab);

@@ -97,12 +97,9 @@ Routine TemplateInboxForm::PostTicket(std::string url, std::string payload) {
     const WebRequest request = WebRequest::Post(url, payload, {{"Content-Type", "application/json"}});
     co_await request;
     if (!request.Error().empty())
-        TellFailure(request);
-    else
-        App().ServerConnection()->RequestCompleteInboxForm(inboxMessage.inboxMessageId, [self = Ref(this)] {
-            if (self)
-                self->OnTicketTaken();
-        });
+        co_return TellFailure(request);
+    App().ServerConnection()->RequestCompleteInboxForm(inboxMessage.inboxMessageId);
+    OnTicketTaken();
 }
 
 void TemplateInboxForm::TellFailure(const WebRequest& request) {

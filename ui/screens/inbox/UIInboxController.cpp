@@ -1,6 +1,7 @@
 #include "ui/screens/inbox/UIInboxController.h"
 
 #include "app/core/AppManager.h"
+#include "app/errors/ErrorManager.h"
 #include "app/views/UIManager.h"
 #include "app/views/loading/TemplateAssetLoader.h"
 #include "app/views/loading/ViewAssets.h"
@@ -53,9 +54,12 @@ void UIInboxController::MessagePreviewClicked(const Profile::InboxMessage& inbox
 void UIInboxController::BulkReadClicked() {
     loadingPopup = App().UIManager()->ShowPopup<UIBasicPopupController>(ViewModelID::UILoadingPopupView);
     // Without a list of ids, the server decides which messages are read.
-    App().ServerConnection()->RequestBulkReadInboxMessages(std::nullopt, [self = Ref(this)] {
-        if (self && self->Showing() == Progress::Shown)
-            self->View()->StartRoutine(self->OnBulkReadFinished());
+    App().ServerConnection()->RequestBulkReadInboxMessages(std::nullopt, [self = Ref(this)](bool isAnswered) {
+        if (!self || self->Showing() != Progress::Shown)
+            return;
+        self->View()->StartRoutine(self->OnBulkReadFinished());
+        if (!isAnswered)
+            App().ErrorManager()->ShowNoAnswerPopup();
     });
 }
 
