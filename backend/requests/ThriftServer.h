@@ -30,11 +30,11 @@ struct MaintenanceNotice;
 ///     popup opens.
 ///   - RefreshSession: the restart popup opens.
 ///   - RenewSessionToken: the queue signs in again and repeats the call.
-///   - Any other reason, for a muted call: the call is done without a payload.
+///   - Any other reason, for a muted call or an abandoned one: the call is done without a payload.
 ///   - Unknown, which includes a malformed request or reply: the restart popup opens.
 ///   - ErrorPopup: a popup shows the backend's own text, and its button quits the game. Maintenance does the same.
 ///   - A network failure, a time-out or Recoverable: the retry popup opens, and the attempts go on for as long as the
-///     player wants.
+///     player wants. During a game, they go on without asking.
 ///
 /// When a popup restarts or quits the game, the call is never done and nothing more is sent. A restart drops all calls.
 class ThriftServer : public BaseManager<> {

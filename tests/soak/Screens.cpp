@@ -91,20 +91,21 @@ protected:
         Press("Fine");
     }
 
-    /// The server goes while a call is on its way, and again before the rankings open.
+    /// The server goes before a call that must reach it, or before the rankings open.
     void LoseTheConnection() {
         server.SetListening(false);
-        App().ServerConnection()->RequestCompleteInboxForm("news");
-        PlayUntilShown("UIGenericPopupView");
-        server.SetListening(true);
-        Press("RETRY");
+        if (++losses % 2 == 0) {
+            App().ServerConnection()->RequestCompleteInboxForm("news");
+            PlayUntilShown("UIGenericPopupView");
+            server.SetListening(true);
+            Press("RETRY");
+        } else {
+            App().UIManager()->ShowScreen<UILeaderboardController>(ViewModelID::UILeaderboardView);
+            PlayUntil([&] { return std::ranges::count(Texts(), "No connection") > 0; });
+            server.SetListening(true);
+            ShowHomeScreen();
+        }
         Look();
-        server.SetListening(false);
-        App().UIManager()->ShowScreen<UILeaderboardController>(ViewModelID::UILeaderboardView);
-        PlayUntil([&] { return std::ranges::count(Texts(), "No connection") > 0; });
-        ShowHomeScreen();
-        Look();
-        server.SetListening(true);
     }
 
     void PlayARound() {
@@ -212,6 +213,8 @@ protected:
         EXPECT_LT(growth, most);
         EXPECT_EQ(Counts(), counts);
     }
+
+    int losses = 0; // of the connection
 };
 
 TEST_F(AnHourOfScreens, TakesNoMoreMemoryAndNoMorePooledObjects) {

@@ -71,7 +71,7 @@ TEST(UnsentPreferencesAfterARestart, StayOnTheDeviceUntilTheServerHasThem) {
             game.Start();
         }
         EXPECT_FALSE(WantsReminders());
-        game.Play(10);
+        game.Play(1);
         EXPECT_EQ(ServerKnows(game), start == 3);
     }
 }

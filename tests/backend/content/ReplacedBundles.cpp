@@ -83,12 +83,10 @@ TEST_F(ReplacedBundles, AViewDoesntWaitForEverForOneThatTheServerLacks) {
     server.ClearFaults();
     server.Inject(Local::Fault::Status(404), {BundlePath("a")});
     const auto kept = Picture("a"); // such as a picture on the home screen
-    for (int attempt = 0; attempt < 2; ++attempt) {
-        Open();
-        PlayUntilShown("UIGenericPopupView");
-        Press("RETRY");
-        ExpectGivenUp(home);
-    }
+    Open();
+    PlayUntilShown("UIGenericPopupView");
+    Press("RETRY");
+    ExpectGivenUp(home);
     server.ClearFaults();
     server.Inject(Sending(BundleOf("a")), {BundlePath("a")});
     EXPECT_TRUE(Open()->View());

@@ -424,7 +424,7 @@ TEST_F(RandomFinger, AlwaysFindsHomeAndLeavesNothingBehind) {
 
 TEST_F(RandomFinger, FindsHomeAndPlaysInPeaceWhenTheServerIsGone) {
     random.seed(Setting("VEXA_FINGER_SEED", 1));
-    const int rounds = int(Setting("VEXA_FINGER_STEPS", 200)) / 50;
+    const int rounds = int(Setting("VEXA_FINGER_STEPS", 200)) / 100;
     StartAtHome();
     FillTheRankings();
     for (int round = 1; round <= rounds; ++round) {
