@@ -4,9 +4,6 @@
 
 namespace Quarrow::Vexa {
 
-/// What fails so soon after a grace period has been failing all the time: a batch of attempts may take so long.
-static constexpr double secondsOfABatch = 20;
-
 std::shared_ptr<NetworkStatusManager::RetryTicket> NetworkStatusManager::RequestRetryTicket(int attemptCount) {
     auto ticket = std::make_shared<RetryTicket>(attemptCount);
     if (Time::RealNow() <= nextRetryTime)
@@ -31,6 +28,11 @@ void NetworkStatusManager::ProceedWithRetry() {
     nextRetryTime = Time::RealNow() + gracePeriod;
 }
 
+void NetworkStatusManager::NoteAnswer() {
+    gracePeriod = retryGracePeriodSeconds;
+    nextRetryTime = std::min(nextRetryTime, Time::RealNow() + gracePeriod);
+}
+
 void NetworkStatusManager::ResetForRestart() {
     ClearAllTicketsAndReset();
     isDisconnected = false;
@@ -41,11 +43,10 @@ void NetworkStatusManager::Update() {
         return;
     if (OnPresentErrorPopup.IsEmpty() || (gameScreen && gameScreen->IsActive()))
         return ProceedWithRetry();
-    const bool goesOnFailing = nextRetryTime > 0 && Time::RealNow() < nextRetryTime + secondsOfABatch;
-    gracePeriod = goesOnFailing ? std::min(2 * gracePeriod, longestGracePeriodSeconds) : retryGracePeriodSeconds;
     isDisconnected = true;
     OnPresentErrorPopup([self = Ref(this)] {
         self->ProceedWithRetry();
+        self->gracePeriod = std::min(2 * self->gracePeriod, longestGracePeriodSeconds);
         self->isDisconnected = false;
     });
 }

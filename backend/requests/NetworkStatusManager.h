@@ -14,8 +14,8 @@ namespace Quarrow::Vexa {
 
 class NetworkStatusManager : public Singleton<NetworkStatusManager> {
 public:
-    /// For this time after the player's answer, tickets are granted without asking. It is doubled with each answer for
-    /// as long as the network goes on failing.
+    /// For this time after the player's answer, tickets are granted without asking. It is doubled each time,
+    /// until the server answers a call.
     static constexpr float retryGracePeriodSeconds = 6, longestGracePeriodSeconds = 60;
 
     /// The permission to try again, which is granted sooner or later. A ticket never expires.
@@ -48,6 +48,8 @@ public:
     void ClearAllTicketsAndReset();
     /// Grants all waiting tickets, and begins the grace period.
     void ProceedWithRetry();
+    /// Called when the server has answered a call.
+    void NoteAnswer();
     /// Called after a restart, which has closed the retry popup. Grants all waiting tickets, and lets the next failure
     /// open the popup again.
     void ResetForRestart();

@@ -71,6 +71,7 @@ Remedy RemedyFor(const InternalRequest& request, const Error& error) {
 /// A listener that fails is logged, and doesn't hold up the queue.
 Routine ThriftServer::HandleSuccess(BackendSuccess reply) {
     const Ticks arrival = Time::Monotonic();
+    NetworkStatusManager::Instance().NoteAnswer();
     if (const auto& config = reply.newConfig)
         co_await ConfigManager::Instance().Init(config->url, config->version, TestBucketsAfter(reply.playerProfile));
     Guarded("setting the clock", [&] { SetClock(reply, Time::Monotonic() - arrival); });

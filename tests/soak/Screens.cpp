@@ -5,6 +5,7 @@
 #include "app/views/popups/UIBasicPopupController.h"
 #include "backend/ConfigManager.h"
 #include "backend/requests/IServerConnection.h"
+#include "backend/requests/NetworkStatusManager.h"
 #include "engine/ScriptedPlayer.h"
 #include "game/session/MinigameManager.h"
 #include "runtime/core/Time.h"
@@ -91,20 +92,16 @@ protected:
         Press("Fine");
     }
 
-    /// The server goes before a call that must reach it, or before the rankings open.
+    /// The player finds no rankings, and is then asked to try again.
     void LoseTheConnection() {
         server.SetListening(false);
-        if (++losses % 2 == 0) {
-            App().ServerConnection()->RequestCompleteInboxForm("news");
-            PlayUntilShown("UIGenericPopupView");
-            server.SetListening(true);
-            Press("RETRY");
-        } else {
-            App().UIManager()->ShowScreen<UILeaderboardController>(ViewModelID::UILeaderboardView);
-            PlayUntil([&] { return std::ranges::count(Texts(), "No connection") > 0; });
-            server.SetListening(true);
-            ShowHomeScreen();
-        }
+        App().UIManager()->ShowScreen<UILeaderboardController>(ViewModelID::UILeaderboardView);
+        PlayUntil([&] { return std::ranges::count(Texts(), "No connection") > 0; });
+        NetworkStatusManager::Instance().RequestRetryTicket(3);
+        PlayUntilShown("UIGenericPopupView");
+        server.SetListening(true);
+        Press("RETRY");
+        ShowHomeScreen();
         Look();
     }
 
@@ -213,8 +210,6 @@ protected:
         EXPECT_LT(growth, most);
         EXPECT_EQ(Counts(), counts);
     }
-
-    int losses = 0; // of the connection
 };
 
 TEST_F(AnHourOfScreens, TakesNoMoreMemoryAndNoMorePooledObjects) {

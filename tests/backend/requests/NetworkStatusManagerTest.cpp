@@ -56,8 +56,8 @@ TEST_F(RetryTicketTest, AsLongAsTheNetworkFailsThePlayerIsAskedLessAndLessOften)
     secondsUntilAsked();
     for (const int seconds : {6, 12, 24, 48, 60, 60})
         EXPECT_NEAR(secondsUntilAsked(), seconds, 2);
-    Frame(100);
-    secondsUntilAsked();
+    status.NoteAnswer();
+    EXPECT_NEAR(secondsUntilAsked(), 6, 2);
     EXPECT_NEAR(secondsUntilAsked(), 6, 2);
 }
 
