@@ -92,8 +92,11 @@ protected:
         Press("Fine");
     }
 
-    /// The player finds no rankings, and is then asked to try again.
+    /// The player finds no rankings, and is then asked to try again. No video of the home screen is on its way when the
+    /// server goes, because the heap would have one more or less from then on.
     void LoseTheConnection() {
+        App().UIManager()->ShowScreen<UISettingsController>(ViewModelID::UISettingsView);
+        Look();
         server.SetListening(false);
         App().UIManager()->ShowScreen<UILeaderboardController>(ViewModelID::UILeaderboardView);
         PlayUntil([&] { return std::ranges::count(Texts(), "No connection") > 0; });
