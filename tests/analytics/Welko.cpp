@@ -264,6 +264,7 @@ TEST_F(WelkoTest, AQueueThatCannotBeWrittenHoldsNothingUp) {
     Log("kept");
     Play(20);
     EXPECT_EQ(Arrived(), "kept ");
+    EXPECT_FALSE(TakeErrors().empty());
 }
 
 /// Also in the middle of a cycle, whatever the collector does.
@@ -319,6 +320,7 @@ TEST_F(WelkoTest, OnAFullDiskEventsStayWhereTheyAreAndAreSentOnce) {
         Begin();
         Play(30);
     }
+    EXPECT_FALSE(TakeErrors().empty());
     server.SetListening(true);
     Play(20);
     ASSERT_EQ(Collected().size(), 400u);
