@@ -25,9 +25,9 @@ class Connection : public httplib::Stream {
 public:
     explicit Connection(int socket) : own(socket) {}
 
-    /// The library reads the head of a request byte by byte, and would keep any amount of it.
+    /// The library looks for the end of each header and of each chunk's length, and would keep any amount until then.
     ssize_t read(char* bytes, std::size_t size) override {
-        if (isInHead && headBytes >= mostHeadBytes)
+        if (mostToRead == 0)
             return -1;
         if (rest.empty()) {
             const ssize_t count = Uninterrupted([this] { return recv(own, buffer.data(), buffer.size(), 0); });
@@ -35,12 +35,12 @@ public:
                 return count;
             rest = {buffer.data(), std::size_t(count)};
         }
-        const std::size_t count = rest.copy(bytes, size);
+        const std::size_t count = rest.copy(bytes, std::min(size, mostToRead));
         rest.remove_prefix(count);
-        headBytes += isInHead ? count : 0;
+        mostToRead -= count;
         return ssize_t(count);
     }
-    void EndHead() { isInHead = false; }
+    void EndHead(std::size_t mostBodyBytes) { mostToRead = mostBodyBytes; }
     ssize_t write(const char* bytes, std::size_t size) override {
         return Uninterrupted([&] { return send(own, bytes, size, MSG_NOSIGNAL); });
     }
@@ -55,8 +55,7 @@ private:
     const int own;
     std::array<char, 4096> buffer;
     std::string_view rest; // of what is in the buffer
-    std::size_t headBytes = 0;
-    bool isInHead = true;
+    std::size_t mostToRead = mostHeadBytes;
 };
 
 } // namespace
@@ -79,8 +78,8 @@ bool GuardedServer::process_and_close_socket(int socket) {
 bool GuardedServer::Answer(int socket) {
     Connection connection(socket);
     const auto afterHead = [&](httplib::Request& request) {
-        connection.EndHead();
-        if (request.ranges.size() > 1) // The library would give each of them its part even of a refusal.
+        connection.EndHead(2 * payload_max_length_); // Who sends a little too much still gets an answer.
+        if (request.ranges.size() > 1)               // The library would give each of them its part even of a refusal.
             request.ranges.clear();
     };
     const auto process = [&](auto& server) {

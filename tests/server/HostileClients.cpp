@@ -32,6 +32,22 @@ TEST_F(HostileClients, SendNoEndlessHeaders) {
     EXPECT_NE(Exchange(server->ConfigUrl(), headers).value_or(Reply{400}).status, 200);
 }
 
+TEST_F(HostileClients, SendNoEndlessLengthOfAChunk) {
+    constexpr std::size_t endless = 32 << 20;
+    const std::string digits(64 << 10, '1');
+    std::size_t sent = 0;
+    httplib::Client(server->Origin())
+        .Post(
+            CollectorPath, {{"Transfer-Encoding", "chunked"}}, endless,
+            [&](std::size_t, std::size_t, httplib::DataSink& sink) {
+                sent += digits.size();
+                sink.write(digits.data(), digits.size());
+                return true;
+            },
+            "application/json");
+    EXPECT_LT(sent, endless);
+}
+
 TEST_F(HostileClients, LeaveThreadsForOthers) {
     constexpr int attempts = 80;
     server->Inject(Fault::Stall(), {ConfigPath});
