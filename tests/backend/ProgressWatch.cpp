@@ -21,5 +21,15 @@ TEST_F(Transfer, StallsOnlyWhileItsProgressStandsStill) {
     EXPECT_EQ(stallsAt(0.3), 6.5);
 }
 
+TEST_F(Transfer, StallsInAGameThatIsAlwaysSlow) {
+    ProgressWatch watch(6);
+    bool hasStalled = false;
+    for (int frame = 0; frame < 8; ++frame) {
+        clock.Advance(1.5);
+        hasStalled = watch.HasStalled(0);
+    }
+    EXPECT_TRUE(hasStalled);
+}
+
 } // namespace
 } // namespace Quarrow::Vexa
