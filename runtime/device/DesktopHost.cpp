@@ -43,6 +43,16 @@ bool HasTimers() {
     return folder && std::filesystem::exists(std::filesystem::path(folder) / "systemd/private");
 }
 
+/// The graphics driver maps its cache of compiled shaders into memory. The system ends a program that writes there when
+/// the disk is full, so then there must be no such cache.
+void ProtectFromFullDisk(const std::filesystem::path& caches) {
+    constexpr std::uintmax_t enoughBytes = 16 << 20;
+    std::error_code error;
+    const std::filesystem::space_info space = std::filesystem::space(caches, error);
+    if (error || space.available < enoughBytes)
+        setenv("MESA_SHADER_CACHE_DISABLE", "true", true);
+}
+
 /// Runs the command through a timer. The timer would take "$" for the beginning of a variable.
 std::vector<std::string> CommandForLater(const std::string& timer, Instant time,
                                          const std::vector<std::string>& command) {
@@ -95,6 +105,7 @@ private:
 };
 
 DesktopHost::DesktopHost() : facts(ReadDesktopFacts()), rumbler(std::make_unique<Rumbler>()) {
+    ProtectFromFullDisk(facts.cacheFolder.parent_path());
     facts.canVibrate = rumbler->HasDevice();
     if (ReadFile(LocationConsent()))
         AllowLocation();

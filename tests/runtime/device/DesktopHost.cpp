@@ -64,6 +64,15 @@ TEST_F(DesktopHostTest, KnowsItsFoldersItsLanguageAndItself) {
     EXPECT_EQ(host.emplace().Facts().uniqueId, facts.uniqueId);
 }
 
+TEST_F(DesktopHostTest, AFullDiskGetsNoCacheOfShaders) {
+    const ScopedVariable isDisabled("MESA_SHADER_CACHE_DISABLE", "false");
+    host.emplace();
+    EXPECT_STREQ(std::getenv("MESA_SHADER_CACHE_DISABLE"), "false");
+    const ScopedVariable caches("XDG_CACHE_HOME", "/proc"); // where there is never any room
+    host.emplace();
+    EXPECT_STREQ(std::getenv("MESA_SHADER_CACHE_DISABLE"), "true");
+}
+
 TEST_F(DesktopHostTest, AnAddressReachesTheBrowserAsOneArgument) {
     const std::string url = "https://vexa.example/a b?c=$(reboot)&d=';`ls`";
     EXPECT_FALSE(host->OpenUrl(url));
