@@ -207,6 +207,35 @@ TEST_F(RankingsTest, APageThatIsGoneIsNotAskedForAgain) {
     EXPECT_EQ(server.Requests(pagePath).size(), 1u);
 }
 
+TEST_F(RankingsTest, AServerMayRepeatItsLastPageForAllThatItLacks) {
+    StartAtHome();
+    const auto page = [](int number) {
+        LeaderboardFetchResponse board(1000, {}, LeaderboardStatus::Open, "season");
+        for (int position = 50 * number; position < 50 * (number + 1); ++position)
+            board.positions.emplace_back(
+                position, Profile::SocialBasicInfo("g1", "Bo", Config::DateTimeUTC(), "owl", "Oslo"), position);
+        board.nextPageId = std::to_string(number + 1);
+        return VEXA::Encode(VEXA::Encoding::Tiny, board, Profile::Player());
+    };
+    server.Inject(Fault::Body(page(0)), {firstPath});
+    server.Inject(Fault::Answer([page](const Local::Request& request) {
+                      const auto asked =
+                          VEXA::Decode<LeaderboardFetchByPageRequest>(VEXA::Encoding::Tiny, request.body);
+                      return page(std::min(VEXA::NumberIn<int>(asked.pageId).value(), 9));
+                  }),
+                  {pagePath});
+    server.RecordRequests();
+    Open();
+    for (const float height : {0.0f, 0.56f}) {
+        Players()->SetNormalizedPosition(Vertical, height);
+        Play(5);
+    }
+    const int middle = PlaceInMiddle();
+    EXPECT_LT(middle, 450);
+    EXPECT_EQ(Row(middle), Format("Bo {0}", middle - 1));
+    EXPECT_LE(server.Requests(pagePath).size(), 8u);
+}
+
 TEST_F(RankingsTest, EachViewKeepsItsPlaceAndIsFetchedOnce) {
     StartAtHome();
     const Testing::LongBoard board(server, 500, 220);

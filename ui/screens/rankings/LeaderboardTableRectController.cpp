@@ -44,7 +44,7 @@ void LeaderboardData::AddPage(int number, const std::vector<LeaderboardPositionI
     if (rows.empty())
         return;
     const auto [first, last] = std::ranges::minmax(rows, {}, &LeaderboardPositionInfo::position);
-    pages[first.position] = {last.position, number};
+    pages.try_emplace(first.position, last.position, number); // a server may give the same page for several numbers
     pageSize = std::max(pageSize, int(rows.size()));
 }
 
@@ -284,7 +284,8 @@ void LeaderboardTableRectController::FetchPageNearby() {
                 return list->pause.Begin();
             list->pause.End();
             UpdateSortedPositions(*list, response->positions);
-            list->AddPage(*page, response->positions);
+            list->responses.insert(*page); // even if the server has given another one
+            list->AddPage(NumberOfPage(*response).value_or(*page), response->positions);
         });
 }
 
