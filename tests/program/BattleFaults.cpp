@@ -80,6 +80,14 @@ protected:
 
 TEST_F(FaultTest, EveryRefusalIsToldAndLeadsHome) {
     const Action entrances[] = {[this] { EnterLobby(); }, [this] { EnterCountdown(); }, [this] { EnterPlay(); }};
+    const char* const explanations[] = {"Something went wrong in the match. Please join again.",
+                                        "This match runs another version. Update Vexa and join again.",
+                                        "This match has already started. Join the next one.",
+                                        "The match has no seat for you any more. Please join again.",
+                                        "The countdown was already running. Join the next match.",
+                                        "This match is full. Join the next one.",
+                                        "You're already in this match on another device.",
+                                        "We couldn't bring you back into the match."};
     for (int reason = 0; reason < 8; ++reason) {
         SCOPED_TRACE(reason);
         const auto toldAs = [&](const std::string& text) {
@@ -94,7 +102,7 @@ TEST_F(FaultTest, EveryRefusalIsToldAndLeadsHome) {
         entrances[reason % 3]();
         server.RefusePlayers(RealTimeErrorReason(reason));
         server.GameServer().CutLinks();
-        ExpectToBeToldAndComeHome(toldAs(linkLost));
+        ExpectToBeToldAndComeHome(toldAs(explanations[reason]));
         server.RefusePlayers({});
     }
     EnterPlay();
@@ -144,7 +152,7 @@ TEST_F(FaultTest, SecondsWithoutAPacketCostNothing) {
 
 TEST_F(FaultTest, AResultThatIsNeverStoredIsToldAndLeadsHome) {
     AwaitVerdict(true);
-    ExpectToBeToldAndComeHome({linkLost});
+    ExpectToBeToldAndComeHome({"Something went wrong in the match. Please join again."});
 }
 
 TEST_F(FaultTest, AServerThatDiesOrFallsSilentIsToldAndLeadsHome) {

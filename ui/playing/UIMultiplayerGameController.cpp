@@ -109,7 +109,7 @@ void UIMultiplayerGameController::UpdateSessionStatus() {
 void UIMultiplayerGameController::ProcessDisconnect(const DisconnectedInfo& info) {
     App().Analytics()->SendVantorMiniGamePopupError(info.details);
     ClosePopup();
-    App().MultiplayerManager()->ShowDisconnectPopup(info.details, [] { App().ResetApp(); });
+    App().MultiplayerManager()->ShowDisconnectPopup(info, [] { App().ResetApp(); });
 }
 
 // The last phase

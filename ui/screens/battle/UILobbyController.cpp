@@ -120,7 +120,7 @@ void UILobbyController::ProcessDisconnect() {
     const DisconnectedInfo& info = vantorSession->DisconnectedInfo().value();
     App().Analytics()->SendVantorLobbyPopupError(info.details);
     LeaveMatch();
-    App().MultiplayerManager()->ShowDisconnectPopup(info.details, ShowHomeScreen);
+    App().MultiplayerManager()->ShowDisconnectPopup(info, ShowHomeScreen);
 }
 
 void UILobbyController::LobbyCancelHandler() {
