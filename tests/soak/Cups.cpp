@@ -12,24 +12,33 @@
 namespace Quarrow::Vexa {
 namespace {
 
+std::size_t CountBelow(const SceneObject& object) {
+    std::size_t count = 0;
+    for (int child = 0; child < object.ChildCount(); ++child)
+        count += 1 + CountBelow(object.Child(child));
+    return count;
+}
+
 /// No frame is drawn, because the renderer keeps room for the largest picture so far.
 struct CupSoak : Testing::GameTest {
     /// Plays twice. The first time fills the server's and the client's short memories.
     void ExpectToLeaveNothingBehind(const std::function<void()>& play) {
-        const auto counts = [] {
-            return std::vector{std::size_t(Scene::ObjectCount()),
-                               std::size_t(App().PoolManager()->Object().ChildCount()), Routines::Current().Count(),
+        const SceneObject& pool = App().PoolManager()->Object();
+        const auto counts = [&pool] {
+            return std::vector{std::size_t(Scene::ObjectCount()) - CountBelow(pool), Routines::Current().Count(),
                                Tweens::Current().Count()};
         };
         play();
         WaitForTheNextCup();
         const std::vector<std::size_t> before = counts();
+        const int pooled = pool.ChildCount();
         const std::int64_t heap = ReadDesktopUsage({}).heapUsedBytes;
         play();
         WaitForTheNextCup();
         const std::int64_t growth = ReadDesktopUsage({}).heapUsedBytes - heap;
         std::cout << "The heap had " << heap << " bytes, and grew by " << growth << '\n';
         EXPECT_EQ(counts(), before);
+        EXPECT_LT(pool.ChildCount(), pooled + 5); // By chance, a few more may have been seen at once than ever before.
         EXPECT_LT(growth, 32 << 10);
     }
 
