@@ -7,7 +7,7 @@
 namespace Quarrow::Vexa {
 
 struct LocalizedButtonStrings {
-    static inline const Config::LocalizedString OK = Config::Create("OK", "Ok");
+    static inline const Config::LocalizedString OK = Config::Create("OK", "OK");
     static inline const Config::LocalizedString CANCEL = Config::Create("CANCEL", "Cancel");
     static inline const Config::LocalizedString CONTINUE = Config::Create("CONTINUE", "Continue");
     static inline const Config::LocalizedString ERROR = Config::Create("ERROR", "Error");

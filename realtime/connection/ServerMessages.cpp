@@ -97,7 +97,7 @@ void GameLiftConnection::HandleServerError(const RealTimeError& error) {
         OnNetworkDisconnected(DisconnectedInfo(DisconnectedReason::RealTimeError, error.errorDetails, error.reason));
     // The player reads this first, since it lies above the popups of the listeners, which lead home.
     if (error.reason == RealTimeErrorReason::EngineHashMismatch)
-        App().ErrorManager()->ErrorPopup("Network error", "engine mismatch", "", "Ok");
+        App().ErrorManager()->ErrorPopup("Network error", "engine mismatch", "", "OK");
 }
 
 /// The link already works when the listeners hear of it, so that they may also end it.

@@ -32,10 +32,8 @@ const Config::LocalizedString MATCHMAKING_ERROR_LOCATION_DESC =
 const Config::LocalizedString MATCHMAKING_ERROR_MATCH_ALREADY_STARTED =
     Config::Create("MATCHMAKING_ERROR_MATCH_ALREADY_STARTED", "The match already started.");
 
-void ShowPopup(const std::string& title, const std::string& text, Action onClosed, const std::string& details = {},
-               const std::string& button = {}) {
-    App().ErrorManager()->ErrorPopup(title, text, details,
-                                     button.empty() ? Config::GetLabel(ConfigManager::Active(), "BUTTON_OK") : button,
+void ShowPopup(const std::string& title, const std::string& text, Action onClosed, const std::string& details = {}) {
+    App().ErrorManager()->ErrorPopup(title, text, details, Config::GetLabel(ConfigManager::Active(), "BUTTON_OK"),
                                      std::move(onClosed));
 }
 
@@ -227,12 +225,11 @@ void MultiplayerManager::ShowPlayerBannedPopup(Action onClosed) const {
               std::move(onClosed));
 }
 
-void MultiplayerManager::ShowDisconnectPopup(const std::string& details, Action onClosed,
-                                             const std::string& button) const {
+void MultiplayerManager::ShowDisconnectPopup(const std::string& details, Action onClosed) const {
     ErrorManager::LogSilentServer();
     const Config::Data& data = ConfigManager::Active();
     ShowPopup(Config::GetLabel(data, "ERROR_CONNECTION_TITLE"), Config::GetLabel(data, "ERROR_CONNECTION_DESC"),
-              std::move(onClosed), details, button);
+              std::move(onClosed), details);
 }
 
 void MultiplayerManager::ShowDisconnectPopup(const DisconnectedInfo& info, Action onClosed) const {

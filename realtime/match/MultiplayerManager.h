@@ -49,9 +49,8 @@ public:
     // The callback runs when the player closes the popup.
     void ShowMatchErrorPopup(MatchMakingError error, Action onClosed = {}) const;
     void ShowPlayerBannedPopup(Action onClosed = {}) const;
-    /// Tells that the connection to a match is lost, and what to do. The button says "OK" unless there is a title for
-    /// it.
-    void ShowDisconnectPopup(const std::string& details, Action onClosed, const std::string& button = {}) const;
+    /// Tells that the connection to a match is lost, and what to do.
+    void ShowDisconnectPopup(const std::string& details, Action onClosed) const;
     /// The same, but where the server has refused the player, the popup tells why.
     void ShowDisconnectPopup(const DisconnectedInfo& info, Action onClosed) const;
     /// Why the server has refused the player. None when it hasn't, or when no text is configured.

@@ -158,7 +158,7 @@ protected:
             const std::string view = Views().back();
             if (view == details)
                 keyboard.Press(Key::Escape);
-            for (const char* label : {"Accept", "OK", "Ok", "Continue", "Home"})
+            for (const char* label : {"Accept", "OK", "Continue", "Home"})
                 if (Has(Texts(), label)) {
                     answered.push_back(view);
                     Press(label);

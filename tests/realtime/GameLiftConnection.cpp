@@ -411,8 +411,8 @@ TEST_F(LinkAtHome, AnotherEngineThanTheServersIsToldBeforeWhatComesOfIt) {
     Press("Battle");
     PlayUntilShown("UIGenericPopupView");
     Play(1);
-    EXPECT_EQ(Texts(), (Strings{"Network error", "engine mismatch", "Ok"}));
-    Press("Ok");
+    EXPECT_EQ(Texts(), (Strings{"Network error", "engine mismatch", "OK"}));
+    Press("OK");
     Play(1);
     EXPECT_EQ(Texts(), (Strings{"Oops", "Something went wrong", "OK"}));
     Press("OK");

@@ -259,7 +259,7 @@ TEST_F(WinnersRoadTest, WithoutBoardsThePlayerIsToldAndComesHome) {
         PlayUntilShown("UIGenericPopupView", 60);
         EXPECT_TRUE(Has(Texts(), "Connection lost"));
         EXPECT_EQ(server.Requests(winnersPath).size(), requests);
-        Press("Ok");
+        Press("OK");
         PlayUntilOnly(home);
         EXPECT_EQ(tornDown, 1) << "the game is taken away even if the player is quicker than the celebration";
         Play(5);

@@ -39,7 +39,7 @@ const DravixThemeSelector::Theme& DravixThemeCatalog::InsteadOf(std::string_view
     const Config::Data& config = ConfigManager::Active();
     const DravixThemeSelector::Theme* fallback = Find(config.settings->fallbackThemeId);
     const FormattedText description(GetLabel(config, "POPUP_THEME_TITLE_THEMENOTFOUND"), {"themeId"});
-    App().ErrorManager()->ErrorPopup("Themes Error", description.GetText(std::string(themeId)), "", "Ok");
+    App().ErrorManager()->ErrorPopup("Themes Error", description.GetText(std::string(themeId)), "", "OK");
     return fallback ? *fallback : list.front();
 }
 

@@ -151,7 +151,7 @@ void UIWinnersLoadingPopupController::GiveUp(const std::string& reason) {
         if (self)
             self->GoHome();
     };
-    App().MultiplayerManager()->ShowDisconnectPopup(reason, goHome, "Ok");
+    App().MultiplayerManager()->ShowDisconnectPopup(reason, goHome);
 }
 
 void UIWinnersLoadingPopupController::GoHome() {

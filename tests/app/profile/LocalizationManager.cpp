@@ -18,7 +18,7 @@ TEST(Localization, TranslationsEndWithTheGame) {
         EXPECT_EQ(LocalizationManager::Get("SKIP"), "");
         EXPECT_EQ(Config::LocalizedValue(LocalizedButtonStrings::OK), "Gut");
     }
-    EXPECT_EQ(Config::LocalizedValue(LocalizedButtonStrings::OK), "Ok");
+    EXPECT_EQ(Config::LocalizedValue(LocalizedButtonStrings::OK), "OK");
 }
 
 TEST(Localization, TheDebugLanguageIsTheDevicesUntilSetAndNotActiveInThisBuild) {

@@ -42,7 +42,7 @@ struct ReplacedBundles : GameTest {
     void ExpectGivenUp(const Strings& views) {
         PlayUntil([&] { return std::ranges::count(Texts(), "Download failed") > 0; });
         Play(1);
-        Press("Ok");
+        Press("OK");
         Play(7);
         EXPECT_EQ(Views(), views);
     }

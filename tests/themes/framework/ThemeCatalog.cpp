@@ -63,8 +63,8 @@ TEST_F(ThemeCatalogTest, AThemeThatIsMissingOrBrokenFallsBackWithAPopup) {
         EXPECT_EQ(TakeErrors().size(), isListed);
         PlayUntilShown("UIGenericPopupView");
         const std::string text = "The theme " + theme + " isn't in this version, so you get the standard one.";
-        EXPECT_EQ(Texts(), (std::vector<std::string>{"Themes Error", text, "Ok"}));
-        Press("Ok");
+        EXPECT_EQ(Texts(), (std::vector<std::string>{"Themes Error", text, "OK"}));
+        Press("OK");
         PlayUntil([&] { return Views().size() == 1; });
     }
 

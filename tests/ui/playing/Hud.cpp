@@ -205,7 +205,7 @@ TEST_F(HudTest, TheCountdownWaitsUntilEveryErrorIsAnswered) {
     EXPECT_EQ(Views(), (Words{hud, "UIGenericPopupView", "UIGenericPopupView"}));
     Press("Fine");
     EXPECT_EQ(WatchCalls(1), Words{});
-    Press("Ok");
+    Press("OK");
     EXPECT_EQ(WatchCalls(0.8), (Words{"3", "2"}));
 
     finger.Tap(Part("Pause"));

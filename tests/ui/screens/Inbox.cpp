@@ -133,7 +133,7 @@ TEST_F(InboxTest, CanBeReadAndLeftWithoutItsServer) {
     Press("Read all");
     PlayUntilShown("UIGenericPopupView");
     EXPECT_TRUE(Has(Texts(), "The game's server doesn't answer. It may be switched off."));
-    Press("Ok");
+    Press("OK");
     PlayUntilReady("UIInboxView");
     EXPECT_TRUE(CanReadAll());
     GoBackTo("UIGameSelectionView");
@@ -294,7 +294,7 @@ TEST_F(PrizeClaimTest, TheHelpDeskGetsTwoAddressesAndAFailureKeepsThem) {
     Press("Send");
     PlayUntilShown("UIGenericPopupView");
     EXPECT_TRUE(Has(Texts(), "Trouble Submitting Form"));
-    Press("Ok");
+    Press("OK");
     PlayUntilOnly("UIInboxMessageDetailsView");
     EXPECT_FALSE(server.Player().inboxMessages[0].formCompleted.value_or(false));
     EXPECT_EQ(State(), (Words{"Email/Right", "PayPal/Right", "Send"}));

@@ -246,7 +246,7 @@ TEST_F(LocationPopupTest, EveryCallerHearsOnceAndOneErrorIsShown) {
     EXPECT_EQ(reports, (Words{"busy", "first no", "second no", "idle", "again no"}));
     PlayUntilShown(gpsError);
     EXPECT_EQ(Views(), (Words{home, gpsError}));
-    Press("Ok");
+    Press("OK");
     PlayUntilOnly(home);
 
     host.locationOnStart = Service::Running;

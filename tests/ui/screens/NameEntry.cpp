@@ -87,7 +87,7 @@ TEST_F(NameEntryTest, AnyOtherRefusalIsToldInAPopupAndAllowsAnotherTry) {
     EXPECT_TRUE(Has(Texts(), "Try another name"));
     EXPECT_EQ(Errors(), Words{"Stroke"});
 
-    Press("Ok");
+    Press("OK");
     PlayUntilOnly("UIAskForNameScreenView");
     keyboard.Type("ger");
     keyboard.Press(Key::Enter);

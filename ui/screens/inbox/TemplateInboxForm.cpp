@@ -107,7 +107,7 @@ void TemplateInboxForm::TellFailure(const WebRequest& request) {
     App().Analytics()->SendClientError("Zendesk API responded with status code " + std::to_string(request.Status()),
                                        request.Error());
     App().ErrorManager()->ErrorPopup(LocalizedValue(FORM_ERROR_POPUP_TITLE), LocalizedValue(FORM_ERROR_POPUP_BODY),
-                                     request.Error(), "Ok");
+                                     request.Error(), "OK");
 }
 
 void TemplateInboxForm::OnTicketTaken() {
