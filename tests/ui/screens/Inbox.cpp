@@ -287,11 +287,15 @@ TEST_F(PrizeClaimTest, TheHelpDeskGetsTwoAddressesAndAFailureKeepsThem) {
     EXPECT_EQ(State(), Words()) << "it isn't wrong before it is finished";
     Type("PayPal", "pay@mail.example");
     EXPECT_EQ(State(), (Words{"Email/Stroke", "Email/Wrong", "PayPal/Right"}));
+    keyboard.Press(Key::Enter);
+    Play(0.5);
+    EXPECT_EQ(Views(), Words{"UIInboxMessageDetailsView"}) << "nothing is sent yet";
     Type("Email", "tess@mail.example");
     EXPECT_EQ(State(), (Words{"Email/Right", "PayPal/Right", "Send"}));
 
     server.Inject(Fault::Status(503), {helpDeskCall, 1});
-    Press("Send");
+    Type("PayPal", "pay@mail.example");
+    keyboard.Press(Key::Enter);
     PlayUntilShown("UIGenericPopupView");
     EXPECT_TRUE(Has(Texts(), "Trouble Submitting Form"));
     Press("OK");

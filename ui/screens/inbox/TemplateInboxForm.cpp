@@ -48,6 +48,7 @@ void TemplateInboxForm::OnCreate() {
     submitButton->OnClick.Add(this, &TemplateInboxForm::OnSubmitClicked);
     Watch(*emailInput, isEmailValid, validEmailUI, errorEmailUI);
     Watch(*paypalInput, isPaypalValid, validPaypalUI, errorPaypalUI);
+    paypalInput->OnSubmit.Add(this, [this](const std::string&) { submitButton->Click(); });
 }
 
 void TemplateInboxForm::Watch(InputField& input, bool& isValid, const Marks& validUI, const Marks& errorUI) {
