@@ -139,11 +139,18 @@ TEST_F(CupEntryTest, TheRulesOpenInTheBrowserAndGoWithTheLobby) {
     EXPECT_EQ(Reports(), Words()) << "neither accepted nor declined";
 }
 
-TEST_F(CupEntryTest, WhoCantWinPrizesIsToldBeforeTheSearch) {
+TEST_F(CupEntryTest, WhoCantWinPrizesIsAskedBeforeTheSearch) {
     StartAt(-2, false);
+    for (const Action& decline : {Action([&] { Press("Cancel"); }), Action([&] { keyboard.Press(Key::Escape); })}) {
+        TapBanner();
+        PlayUntilShown("UIBasicPopupView");
+        decline();
+        ExpectUsableHome();
+    }
+    Reports();
     AnswerSearch(MatchMakingStatus::LocationError);
     TapBanner();
-    PlayUntilShown("UIGenericPopupView");
+    PlayUntilShown("UIBasicPopupView");
     EXPECT_TRUE(Has(Texts(), "Play for fun"));
     EXPECT_EQ(Searches(), 0u);
     Press("Play anyway");

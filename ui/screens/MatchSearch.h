@@ -30,11 +30,12 @@ public:
     void Start(Mode chosen);
     /// Ends the search without telling anybody. Does nothing once the player has a seat.
     void Stop();
+    /// Ends the search because the player has given up.
+    void Cancel();
 
 private:
     void Succeed();
     void Fail(Server::MatchMakingError error);
-    void Cancel();
 
     Mode mode;
     Ref<UIBasicPopupController> matchLoadingPopup;

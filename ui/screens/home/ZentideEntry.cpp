@@ -4,10 +4,11 @@
 #include "app/core/AppManager.h"
 #include "app/location/LocationManager.h"
 #include "app/location/UIZentideLocationPopupController.h"
+#include "app/profile/LocalizedButtonStrings.h"
 #include "app/profile/PlayerPrefsSugar.h"
 #include "app/profile/ProfileManager.h"
 #include "app/views/UIManager.h"
-#include "app/views/popups/UIGenericPopupController.h"
+#include "app/views/popups/UIBasicPopupController.h"
 #include "backend/ConfigManager.h"
 #include "config/LocalizedText.h"
 #include "protocol/analytics_events.h"
@@ -25,13 +26,22 @@ bool IsLocationSettled() {
            || ProfileManager::Player()->location.value().locationType == Profile::LocationType::GPS;
 }
 
-/// Tells a player who can't win prizes where they are. The only answer is to play all the same.
-void ShowRegionBannedPopup(Action onAnswer) {
+/// Asks a player who can't win prizes where they are whether to play all the same.
+void ShowRegionBannedPopup(Action onAccept, Action onCancel) {
     const Config::RegionSettings& texts = ConfigManager::Active().regionSettings.value();
-    App().UIManager()->ShowPopup<UIGenericPopupController>(
-        ViewModelID::UIGenericPopupView, Config::LocalizedValue(texts.regionBannedTitle),
-        Config::LocalizedValue(texts.regionBannedDescription), Config::LocalizedValue(texts.regionBannedButtonAction),
-        std::move(onAnswer));
+    const auto closeAndRun = [](Action action) {
+        return [action = std::move(action)](const Ref<UIBasicPopupController>& popup) {
+            App().UIManager()->Dismiss(popup);
+            action();
+        };
+    };
+    App()
+        .UIManager()
+        ->ShowPopup<UIBasicPopupController>(ViewModelID::UIBasicPopupView)
+        ->Setup(Config::LocalizedValue(texts.regionBannedTitle), Config::LocalizedValue(texts.regionBannedDescription),
+                Config::LocalizedValue(texts.regionBannedButtonAction),
+                Config::LocalizedValue(LocalizedButtonStrings::CANCEL), closeAndRun(std::move(onAccept)),
+                closeAndRun(std::move(onCancel)));
 }
 
 void SendZentidePhaseAnalytics(const ZentEventInfo& zentEvent) {
@@ -89,8 +99,12 @@ void ZentideEntry::RequestZentideMatch(const ZentEventInfo& zentEvent) {
     stopVideo();
     MatchSearch::Mode mode = ZentideSearch(zentEvent, Protocol::RealTime::ZentideConnectType::Manual);
     if (!ZentideManager::CanHearOfPrizes())
-        mode.request = [request = mode.request](auto onSuccess, auto onFail) {
-            ShowRegionBannedPopup([=] { request(onSuccess, onFail); });
+        mode.request = [request = mode.request, running = Ref(search)](auto onSuccess, auto onFail) {
+            ShowRegionBannedPopup([=] { request(onSuccess, onFail); },
+                                  [=] {
+                                      if (running)
+                                          running->Cancel();
+                                  });
         };
     mode.enter = [zentEvent] {
         SendZentidePhaseAnalytics(zentEvent);
