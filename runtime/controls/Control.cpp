@@ -25,6 +25,7 @@ Pace PaceOf(ControlState state, bool holds) {
 
 void Control::Fields(FieldList& f) {
     f("interactable", &Control::interactable)("pose", &Control::pose)("sound", &Control::sound);
+    f("tabStop", &Control::tabStop);
     f.Operation("SetInteractable", &Control::SetInteractable).Operation("Click", &Control::Click);
 }
 

@@ -9,6 +9,9 @@
 
 namespace Quarrow::Runtime {
 
+/// Whether the Tab key leads to a control. In a view that has just appeared, it begins with the first `First`.
+enum class TabStop { InOrder, First, None };
+
 class Control : public Component,
                 public IPointerDownHandler,
                 public IPointerUpHandler,
@@ -20,6 +23,7 @@ public:
     std::optional<ControlState> pose;
     /// The name of the sound that is heard when the player uses the control. See EventSystem::OnSound.
     std::string sound;
+    TabStop tabStop = TabStop::InOrder;
 
     static void Fields(FieldList& f);
 

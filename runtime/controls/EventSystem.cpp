@@ -106,6 +106,8 @@ void EventSystem::LetGoOf(Control& control) {
         }
     if (selected.Get() == &control)
         Select(nullptr);
+    if (lastSelected.Get() == &control && !control.IsRunning())
+        lastSelected = nullptr;
 }
 
 void EventSystem::Handle(const PointerInput& input) {
@@ -245,10 +247,15 @@ void EventSystem::DeselectIfCovered() {
 
 void EventSystem::SelectNext(bool backwards) {
     std::vector<Ref<Control>> controls = Scene::FindComponents<Control>();
+    std::erase_if(controls, [](const Ref<Control>& control) { return control->tabStop == TabStop::None; });
     if (backwards)
         std::ranges::reverse(controls);
-    if (const auto current = std::ranges::find(controls, lastSelected); current != controls.end())
+    const auto current = std::ranges::find(controls, lastSelected);
+    if (current != controls.end() && IsWithinReach(*lastSelected))
         std::ranges::rotate(controls, current + 1);
+    else
+        std::ranges::stable_partition(controls,
+                                      [](const Ref<Control>& control) { return control->tabStop == TabStop::First; });
     const auto next = std::ranges::find_if(
         controls, [](const Ref<Control>& control) { return control->IsUsable() && IsWithinReach(*control); });
     Select(next == controls.end() ? nullptr : *next);

@@ -50,7 +50,7 @@ private:
 
     std::vector<PointerTrack> tracks; // only input changes this list, never a handler
     Ref<Control> selected;
-    Ref<Control> lastSelected; // where Tab goes on from
+    Ref<Control> lastSelected; // where Tab goes on from, until it is hidden
     Ref<SceneObject> focusRing;
     std::set<Key> heldKeys; // as of the report in progress, not of the whole frame
     bool selectedByKey = false;

@@ -184,5 +184,27 @@ TEST_F(EventSystemTest, KeysReachOnlyWhatAFingerCould) {
     EXPECT_EQ(SelectedName(), "");
 }
 
+TEST_F(EventSystemTest, TabBeginsWithTheFirstStopOfWhatHasAppeared) {
+    const Ref<SceneObject> popup = Make(R"(
+        <Object name="Popup" anchors="fill" active="false"> <Image/>
+          <Object name="Never" rect="0 0 100 50"> <Image/> <Button/> </Object>
+          <Object name="Film" rect="0 100 100 50"> <Image/> <Button tabStop="None"/> </Object>
+          <Object name="Later" rect="0 200 100 50"> <Image/> <Button/> </Object>
+          <Object name="Rate" rect="0 300 100 50"> <Image/> <Button tabStop="First"/> </Object>
+        </Object>)",
+                                        canvas);
+    const auto tab = [&] { return keyboard.Press(Key::Tab), SelectedName(); };
+    EXPECT_EQ(tab(), "Pause");
+    for (int showing = 0; showing < 2; ++showing) {
+        popup->SetActive(true);
+        EXPECT_EQ(tab(), "Rate");
+        EXPECT_EQ(tab(), "Never");
+        EXPECT_EQ(tab(), "Later");
+        if (showing == 0)
+            EXPECT_EQ(tab(), "Rate");
+        popup->SetActive(false);
+    }
+}
+
 } // namespace
 } // namespace Quarrow::Runtime

@@ -149,7 +149,7 @@ TEST_F(LocationPopupTest, AReturnWithNothingChangedLeavesThePopupsOpen) {
         PlayUntilShown(popup);
         ComeBack(serviceOn, permission);
         EXPECT_EQ(Views(), (Words{home, popup}));
-        Press("Not now");
+        keyboard.Press(Key::Escape);
         PlayUntilOnly(home);
     }
     EXPECT_EQ(reports, (Words{"cancelled", "cancelled"}));
@@ -170,7 +170,7 @@ TEST_F(LocationPopupTest, OnlyAPhoneHasSettingsToOpen) {
             Press("Settings");
             EXPECT_EQ(host.TakeCalls(), Words{"OpenSettings|Location"});
         }
-        Press("Not now");
+        Press(isPhone ? "Not now" : "OK");
         PlayUntilOnly(home);
     }
 }

@@ -57,6 +57,9 @@ TEST_F(SoloPopupTest, ThePausePopupAnswersOnceAndCloses) {
         {[&] { PressTwice("Resume"); }, "resume"},
         {[&] { PressTwice("Quit"); }, "quit"},
         {[&] { keyboard.Press(Key::Escape); }, "resume"},
+        {[&] { keyboard.Press(Key::Enter); }, "resume"},
+        {[&] { keyboard.Press(Key::Tab), keyboard.Press(Key::Enter); }, "resume"},
+        {[&] { keyboard.Press(Key::Tab), keyboard.Press(Key::Tab), keyboard.Press(Key::Enter); }, "quit"},
     };
     for (const auto& [answer, expected] : cases) {
         UI().ShowPopup<UIQuitGamePopupController>(std::make_shared<UIQuitGameModel>(
