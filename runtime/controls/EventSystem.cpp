@@ -88,7 +88,9 @@ void EventSystem::Select(Ref<Control> control) {
         Guarded("OnDeselected", [&] { before->OnDeselected(); });
     // The end of an edit may have switched it on or off, or have selected another.
     if (control && control->IsUsable() && !system.selected) {
-        system.selected = system.lastSelected = control;
+        system.selected = control;
+        std::erase(system.visited, control);
+        system.visited.push_back(control);
         Guarded("OnSelected", [&] { control->OnSelected(); });
     }
 }
@@ -106,8 +108,8 @@ void EventSystem::LetGoOf(Control& control) {
         }
     if (selected.Get() == &control)
         Select(nullptr);
-    if (lastSelected.Get() == &control && !control.IsRunning())
-        lastSelected = nullptr;
+    if (!control.IsRunning())
+        std::erase(visited, Ref(control));
 }
 
 void EventSystem::Handle(const PointerInput& input) {
@@ -250,8 +252,11 @@ void EventSystem::SelectNext(bool backwards) {
     std::erase_if(controls, [](const Ref<Control>& control) { return control->tabStop == TabStop::None; });
     if (backwards)
         std::ranges::reverse(controls);
-    const auto current = std::ranges::find(controls, lastSelected);
-    if (current != controls.end() && IsWithinReach(*lastSelected))
+    const auto last = std::ranges::find_if(visited.rbegin(), visited.rend(), [](const Ref<Control>& control) {
+        return control && IsWithinReach(*control);
+    });
+    const auto current = last == visited.rend() ? controls.end() : std::ranges::find(controls, *last);
+    if (current != controls.end())
         std::ranges::rotate(controls, current + 1);
     else
         std::ranges::stable_partition(controls,

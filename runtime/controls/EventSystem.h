@@ -50,7 +50,9 @@ private:
 
     std::vector<PointerTrack> tracks; // only input changes this list, never a handler
     Ref<Control> selected;
-    Ref<Control> lastSelected; // where Tab goes on from, until it is hidden
+    /// The controls that were selected and haven't been hidden since, the last one at the end. Tab goes on from the
+    /// last that is within reach, and so returns to its place when a popup has closed.
+    std::vector<Ref<Control>> visited;
     Ref<SceneObject> focusRing;
     std::set<Key> heldKeys; // as of the report in progress, not of the whole frame
     bool selectedByKey = false;

@@ -204,6 +204,7 @@ TEST_F(EventSystemTest, TabBeginsWithTheFirstStopOfWhatHasAppeared) {
             EXPECT_EQ(tab(), "Rate");
         popup->SetActive(false);
     }
+    EXPECT_EQ(tab(), "Quit") << "it goes on from the place where it was before";
 }
 
 } // namespace
