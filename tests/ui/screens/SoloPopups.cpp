@@ -265,6 +265,7 @@ TEST_F(ThemeSelectionTest, APreviewOnItsWayInTakesNoSecondTapAndLeavesWithItsScr
     view->OnThemeSelected(view->ThemeCatalog().GetTheme("Korvu"));
     Play(0.15);
     Press("Use theme");
+    keyboard.Press(Key::Enter);
     PlayUntilShown("UIThemeConfirmPopupView");
     EXPECT_EQ(Texts().front(), "Summer Sky");
     EXPECT_EQ(ThemeEvents().size(), 1u);
