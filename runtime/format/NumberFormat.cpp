@@ -120,10 +120,12 @@ std::size_t LargestStep(std::string_view format) {
 }
 
 std::string Scaled(const Decimal& number, double value, std::string_view format, const Culture& culture) {
-    const std::string_view pattern = format.size() <= 2 ? "#,##0.#" : format.substr(format[1] == '#' ? 1 : 2);
     const int wholeDigits = Decimal::Of(std::floor(value), Decimal::shortest).point;
     const std::size_t step =
         std::min({std::size_t(std::max(0, wholeDigits - 1) / 3), LargestStep(format), culture.scaleSuffixes.size()});
+    const std::string_view pattern = format == "+." && step > 0 ? "#,##0.0"
+                                     : format.size() <= 2       ? "#,##0.#"
+                                                                : format.substr(format[1] == '#' ? 1 : 2);
     const int decimals = DecimalsOfPattern(pattern);
     const Decimal cut = number.Shifted(-3 * int(step)).Truncated(decimals <= 10 ? decimals : 0);
     return FormatByPattern(cut, pattern, culture) + (step > 0 ? culture.scaleSuffixes[step - 1] : "");

@@ -10,6 +10,7 @@
 //                       and after another the one for zero
 //     +, +k, +#,##0.00  shortened to thousands, millions and so on, and never rounded up: 1.9k. A letter of "kmbtpez"
 //                       names the largest step, and a pattern the digits
+//     +.                the same with a decimal in every shortened number: 31.0k, but 850
 //     %                 the same as #,##0.##%
 #pragma once
 
