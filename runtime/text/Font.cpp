@@ -21,9 +21,11 @@ using Owned = std::unique_ptr<T, std::integral_constant<decltype(release), relea
 struct FontRecord {
     std::string file;
     std::shared_ptr<const Font> bold, fallback;
+    float digitBox = 0.72f;
 
     static void Fields(FieldList& f) {
         f("file", &FontRecord::file)("bold", &FontRecord::bold)("fallback", &FontRecord::fallback);
+        f("digitBox", &FontRecord::digitBox);
     }
 };
 
@@ -127,11 +129,12 @@ struct Font::Face {
 
 std::shared_ptr<Font> Font::Load(const std::string& name) {
     const auto record = LoadRecord<FontRecord>("fonts/" + name);
-    return record ? std::make_shared<Font>(record->file, record->bold, record->fallback) : nullptr;
+    return record ? std::make_shared<Font>(record->file, record->bold, record->fallback, record->digitBox) : nullptr;
 }
 
-Font::Font(const std::string& file, std::shared_ptr<const Font> bold, std::shared_ptr<const Font> fallback)
-    : face(std::make_unique<Face>(file)), bold(std::move(bold)), fallback(std::move(fallback)) {}
+Font::Font(const std::string& file, std::shared_ptr<const Font> bold, std::shared_ptr<const Font> fallback,
+           float digitBox)
+    : face(std::make_unique<Face>(file)), bold(std::move(bold)), fallback(std::move(fallback)), digitBox(digitBox) {}
 
 Font::~Font() = default;
 

@@ -1,6 +1,6 @@
 // A font from a font file. fonts/<name>.xml describes it:
 //
-//     <Font file="/path/of/the.otf" bold="name" fallback="name"/>
+//     <Font file="/path/of/the.otf" bold="name" fallback="name" digitBox=".6"/>
 #pragma once
 
 #include "runtime/core/Math.h"
@@ -44,13 +44,16 @@ public:
     static std::shared_ptr<Font> Load(const std::string& name);
 
     /// Throws if the file is missing or isn't a font.
-    Font(const std::string& file, std::shared_ptr<const Font> bold, std::shared_ptr<const Font> fallback);
+    Font(const std::string& file, std::shared_ptr<const Font> bold, std::shared_ptr<const Font> fallback,
+         float digitBox);
     ~Font();
 
     /// The font for bold text, which is this font itself if it has no other.
     const Font& Bold() const { return bold ? *bold : *this; }
     /// The font for characters that this one lacks, or null.
     const Font* Fallback() const { return fallback.get(); }
+    /// The width that each digit of a fixed width takes. It suits the font's widest digit.
+    float DigitBox() const { return digitBox; }
     /// Whether the glyphs are coloured pictures without outlines.
     bool IsColored() const;
 
@@ -68,6 +71,7 @@ private:
     struct Face;
     std::unique_ptr<Face> face;
     std::shared_ptr<const Font> bold, fallback;
+    float digitBox;
 };
 
 } // namespace Quarrow::Runtime

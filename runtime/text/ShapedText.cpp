@@ -13,7 +13,6 @@ namespace {
 
 using Character = ShapedText::Character;
 
-constexpr float digitBox = 0.72f;
 constexpr char32_t asText = 0xFE0E, asEmoji = 0xFE0F, keycap = 0x20E3;
 
 std::u32string Decode(std::string_view bytes) {
@@ -117,6 +116,7 @@ public:
 
 private:
     void PutInBox(Character& digit) {
+        const float digitBox = digit.font->DigitBox();
         for (ShapedText::Glyph& glyph : std::span(shaped.glyphs).subspan(digit.firstGlyph, digit.glyphCount))
             glyph.offset.x += (digitBox - digit.advance) / 2;
         digit.advance = digitBox;

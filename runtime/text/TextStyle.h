@@ -49,7 +49,7 @@ struct TextStyle {
     std::optional<float> lip;
     /// Whether lines are broken at the rect's width, if it has one. A line feed always begins a new line.
     std::optional<bool> wrap;
-    /// Whether each digit is centred in a box of 0.72 em, so that a changing number stands still.
+    /// Whether each digit is centred in a box of the same width, so that a changing number stands still.
     std::optional<bool> fixedDigits;
 
     TextAlign align = TextAlign::Left;

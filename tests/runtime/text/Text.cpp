@@ -93,6 +93,16 @@ TEST_F(TextTest, PairsAreKernedButFixedDigitsAreNot) {
     EXPECT_LT(Label("role='game-number' fixedDigits='false'", "111")->PreferredWidth(), width("111") - 10);
 }
 
+TEST_F(TextTest, FixedDigitsStandAsCloseAsOthersInEveryFont) {
+    for (const char* role : {"body", "label", "button", "game-number"}) {
+        const auto width = [&](const char* fixed) {
+            return Label("role='" + std::string(role) + "' fixedDigits='" + fixed + "'", "2345678900")
+                ->PreferredWidth();
+        };
+        EXPECT_NEAR(width("true") / width("false"), 1, 0.08) << role;
+    }
+}
+
 TEST_F(TextTest, BreaksLines) {
     EXPECT_EQ(LinesOf("one two  three", "one two", 9), (Lines{"one two  ", "three"}));
     EXPECT_EQ(LinesOf("back-to-back", "back-to-b", 9), (Lines{"back-to-", "back"}));

@@ -254,9 +254,9 @@ TEST_F(HomeTest, TheSeasonsCardIsFetchedAtEachReturnAndWhenItsTimeIsOver) {
     const std::string own = ProfileManager::Player()->basicInfo->gamerId;
     EXPECT_EQ(shownOnReturn(), (Words{"Season", "1d 05h", "Play a battle to be the first."}));
     answer({row(0, "sol", 98'200)});
-    EXPECT_EQ(shownOnReturn(), (Words{"Season", "1d 05h", "1", "Sol", "98,200", "Play a battle to join."}));
+    EXPECT_EQ(shownOnReturn(), (Words{"Season", "1d 05h", "1", "Sol", "98.2k", "Play a battle to join."}));
     answer({row(0, "sol", 98'200), row(41, own, 1568)});
-    const Words ranked{"Season", "1d 05h", "1", "Sol", "98,200", "42", "You", "1,568"};
+    const Words ranked{"Season", "1d 05h", "1", "Sol", "98.2k", "42", "You", "1.5k"};
     EXPECT_EQ(shownOnReturn(), ranked);
 
     server.ClearFaults();
@@ -270,7 +270,29 @@ TEST_F(HomeTest, TheSeasonsCardIsFetchedAtEachReturnAndWhenItsTimeIsOver) {
     Frame(30 * 3600);
     PlayUntil([&] { return !server.Requests(path).empty(); });
     Play(0.5);
-    EXPECT_EQ(TextOf("Ranking/First/Points"), "1,568");
+    EXPECT_EQ(TextOf("Ranking/First/Points"), "1.5k");
+}
+
+/// On a low screen, another valley stands between the wordmark and the cards.
+TEST_F(HomeTest, TheSunStandsBetweenTheWordmarkAndTheCardsOnEveryScreen) {
+    StartAtHome();
+    const auto expectSunInSight = [] {
+        const Ref<SceneObject> scenery = Part(Part("Backdrop")->IsActive() ? "Backdrop" : "LowBackdrop");
+        ASSERT_TRUE(scenery->IsActive());
+        const Rect sun = ScreenRect(*scenery->Find("Sun")), wordmark = ScreenRect(*scenery->Find("Wordmark"));
+        const Rect cards = ScreenRect(*Part(Part("Cup")->IsActive() ? "Cup" : "Cards"));
+        EXPECT_GT(sun.min.y, cards.Max().y - 0.1f * sun.size.y);
+        EXPECT_LT(sun.Max().y, wordmark.min.y + 0.1f * sun.size.y);
+        EXPECT_LT(wordmark.Max().y, ScreenRect(*Part("Header")).min.y);
+    };
+    for (const Vector2& size : {Vector2(540, 960), {480, 900}, {480, 1000}, {480, 1038}, {480, 1140}})
+        for (const bool withCup : {true, false}) {
+            SCOPED_TRACE(Format("{0} high, with a cup: {1}", size.y, withCup));
+            Resize(size);
+            Part("Cup")->SetActive(withCup);
+            Frame();
+            expectSunInSight();
+        }
 }
 
 TEST_F(HomeTest, TheSeasonsCardLeadsToTheRankings) {
