@@ -1,5 +1,5 @@
-// How a player first meets a download: never on the way to the first game, but before the rankings, whose rows and
-// portraits come from the server.
+// How a player first meets a large download: never on the way to the first game, but before the rankings, whose rows
+// and portraits come from the server.
 #include "app/views/UIManager.h"
 #include "backend/ConfigManager.h"
 #include "backend/content/BundleManager.h"
@@ -18,6 +18,11 @@ class FirstDownload : public Testing::GameTest {
 protected:
     static constexpr const char *home = "UIGameSelectionView", *rankings = "UILeaderboardView",
                                 *question = "UIDLCConsentPopupView";
+
+    /// Every download counts as a large one.
+    void SetUp() override {
+        server.ChangeConfig([](Config::Data& data) { data.androidDownloadSettings->ongoingThresholdBytes = 0; });
+    }
 
     void OpenRankings() {
         App().UIManager()->ShowScreen<UILeaderboardController>(ViewModelID::UILeaderboardView);

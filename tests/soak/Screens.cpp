@@ -49,8 +49,6 @@ protected:
     void VisitLists() {
         App().UIManager()->ShowScreen<UILeaderboardController>(ViewModelID::UILeaderboardView);
         Look();
-        if (std::ranges::count(Views(), "UIDLCConsentPopupView") > 0)
-            Press("Download");
         PlayUntilShown("UILeaderboardView");
         for (int i = 0; i < 4; ++i)
             finger.Flick({240, 500}, {0, i % 2 ? -300 : 400});

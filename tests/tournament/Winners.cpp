@@ -185,8 +185,6 @@ TEST_F(WinnersRoadTest, AWonCupEndsWithItsWinnersWhoThenStandInTheRankings) {
     ComeHome(/*withPrizes*/ true);
 
     finger.Tap(Part("Ranks"));
-    PlayUntilShown("UIDLCConsentPopupView");
-    Press("Download");
     PlayUntilOnly("UILeaderboardView");
     finger.Tap(Part("Winners"));
     for (const char* tab : {"CupTabs/Local", "CupTabs/Region"}) {

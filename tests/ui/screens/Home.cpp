@@ -295,11 +295,10 @@ TEST_F(HomeTest, TheSunStandsBetweenTheWordmarkAndTheCardsOnEveryScreen) {
         }
 }
 
+/// Their pictures are so small that they are loaded without a question.
 TEST_F(HomeTest, TheSeasonsCardLeadsToTheRankings) {
     StartAtHome();
     finger.Tap(Part("Ranking"));
-    PlayUntilShown("UIDLCConsentPopupView");
-    Press("Download");
     EXPECT_NO_THROW(PlayUntilOnly("UILeaderboardView"));
 }
 

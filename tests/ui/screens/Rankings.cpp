@@ -35,9 +35,6 @@ protected:
 
     void Open() {
         UI().ShowScreen<UILeaderboardController>(ViewModelID::UILeaderboardView);
-        Play(1);
-        if (Has(Views(), "UIDLCConsentPopupView"))
-            Press("Download");
         PlayUntilOnly("UILeaderboardView");
         Play(0.5);
     }
@@ -377,8 +374,6 @@ TEST_F(RankingsTest, ASeasonThatBeginsBringsItsBoard) {
     EXPECT_TRUE(Has(Texts(), "There are no results yet."));
     Frame(3600);
     server.AddPlayer("Sol", 900);
-    PlayUntilShown("UIDLCConsentPopupView");
-    Press("Download");
     PlayUntil([&] { return Row(1) == "Sol 900"; });
     EXPECT_EQ(Views(), Words{"UILeaderboardView"});
     Leave();

@@ -54,9 +54,6 @@ protected:
     template <class Controller>
     void Visit(ViewModelID id) {
         UI().ShowScreen<Controller>(id);
-        Play(1);
-        if (Has(Views(), "UIDLCConsentPopupView"))
-            Press("Download");
         PlayUntilOnly(std::string(AssetIdOf(id)));
         Play(0.5);
         ExpectAllInPlace();

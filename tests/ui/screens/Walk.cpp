@@ -53,13 +53,6 @@ TEST_F(WalkTest, EveryScreenLeadsBackByButtonAndByKey) {
     server.EditPlayer([](Profile::Player& player) {
         player.inboxMessages.emplace_back("news", "News", "All about it", 0, true, true, "news", "test");
     });
-    // The pictures of the rankings have to be downloaded first.
-    finger.Tap(Screen().Find("Ranks"));
-    PlayUntilShown("UIDLCConsentPopupView");
-    Press("Download");
-    PlayUntilOnly("UILeaderboardView");
-    exits[0]();
-    PlayUntilOnly(home);
     for (const Steps& way : ways)
         for (const auto& leave : exits) {
             SCOPED_TRACE(way.back().second);
