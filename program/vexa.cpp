@@ -1,13 +1,17 @@
 // The game.
 #include "program/DesktopGame.h"
+#include "runtime/scene/FieldTypes.h"
 #include "runtime/window/Window.h"
 
 #include <iostream>
 
 int main() {
+    using namespace Quarrow;
     try {
-        const Quarrow::Vexa::DesktopGame game;
-        Quarrow::Runtime::Window("Vexa").Run();
+        const Vexa::DesktopGame game;
+        Runtime::Color bars;
+        Runtime::ParseValue("night", bars);
+        Runtime::Window("Vexa", "notifications/icon_0", bars).Run();
     } catch (const std::exception& exception) {
         std::cerr << exception.what() << '\n';
         return 1;

@@ -88,7 +88,7 @@ void Gpu::BeginFrame(const RenderTexture* target) {
     FreeOrphans();
     BindTarget(target);
     glDisable(GL_SCISSOR_TEST);
-    Clear(Color::Black());
+    Clear(background);
     glEnable(GL_SCISSOR_TEST);
 }
 

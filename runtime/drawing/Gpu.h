@@ -16,6 +16,8 @@ class Gpu : public Service<Gpu> {
 public:
     /// The corner of the window from which the Screen's pixels count.
     glm::ivec2 screenCorner;
+    /// What the window shows where nothing is drawn.
+    Color background = Color::Black();
 
     /// If `visible` is false, whatever is drawn to a null target goes to a hidden texture instead of the window.
     explicit Gpu(bool visible);
@@ -23,7 +25,7 @@ public:
     std::string Name() const;
     std::string Version() const;
 
-    /// Clears the whole target to black.
+    /// Clears the whole target to the background.
     void BeginFrame(const RenderTexture* target);
     void Draw(const DrawList& list, const RenderTexture* target, std::optional<Color> clearColor);
     void Fill(const RenderTexture& target, const Texture* source, const Material& material);

@@ -4,9 +4,12 @@
 #include "runtime/core/Screen.h"
 #include "runtime/core/Time.h"
 #include "runtime/device/Lifecycle.h"
+#include "runtime/drawing/Artwork.h"
 #include "runtime/drawing/Gpu.h"
+#include "runtime/drawing/Surface.h"
 #include "runtime/window/FramePacer.h"
 #include "runtime/window/WindowEvents.h"
+#include "runtime/window/WindowPlace.h"
 
 #include <SDL.h>
 #include <dlfcn.h>
@@ -18,9 +21,8 @@ namespace Quarrow::Runtime {
 namespace {
 
 // Width by height.
-constexpr float firstAspect = 320.0f / 692, narrowestAspect = 320.0f / 760, widestAspect = 9.0f / 16;
-constexpr float shareOfDesktop = 0.92f; // leaves room for the title bar
-constexpr glm::ivec2 smallestSize{180, 320};
+constexpr float narrowestAspect = 320.0f / 760, widestAspect = 9.0f / 16;
+constexpr float iconSize = 96; // a multiple of the usual sizes, to which the desktop shrinks it
 
 template <class T>
 T Checked(T result, const std::string& what) {
@@ -51,28 +53,37 @@ struct Video {
     ~Video() { SDL_QuitSubSystem(SDL_INIT_VIDEO); }
 };
 
-glm::ivec2 FirstSize() {
-    SDL_Rect desktop{0, 0, 0, 760};
-    SDL_GetDisplayUsableBounds(0, &desktop);
-    // A multiple of 40 across gives the cells of the board whole pixels.
-    const float width = std::max(200.0f, std::floor(float(desktop.h) * shareOfDesktop * firstAspect / 40) * 40);
-    return {width, std::round(width / firstAspect)};
+WindowPlace PlaceOnDesktop() {
+    std::vector<Rect> desktops;
+    for (int display = 0; display < std::max(1, SDL_GetNumVideoDisplays()); ++display) {
+        SDL_Rect free{0, 0, 1024, 760};
+        SDL_GetDisplayUsableBounds(display, &free);
+        desktops.push_back({{free.x, free.y}, {free.w, free.h}});
+    }
+    return WindowPlace::Next(desktops);
 }
 
-SDL_Window* Open(const std::string& title, bool visible) {
+SDL_Window* Open(const std::string& title, const WindowPlace& place) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
     for (const SDL_GLattr channel : {SDL_GL_RED_SIZE, SDL_GL_GREEN_SIZE, SDL_GL_BLUE_SIZE})
         SDL_GL_SetAttribute(channel, 8);
-    const glm::ivec2 size = visible ? FirstSize() : smallestSize;
-    SDL_Window* window =
-        Checked(SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y,
-                                 SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI),
-                "open a window");
-    SDL_SetWindowMinimumSize(window, smallestSize.x, smallestSize.y);
+    const glm::ivec2 corner = place.area.min, size = place.area.size, smallest = WindowPlace::smallestSize;
+    SDL_Window* window = Checked(SDL_CreateWindow(title.c_str(), corner.x, corner.y, size.x, size.y,
+                                                  SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI
+                                                      | (place.isMaximised ? SDL_WINDOW_MAXIMIZED : 0)),
+                                 "open a window");
+    SDL_SetWindowMinimumSize(window, smallest.x, smallest.y);
     return window;
+}
+
+void ShowIcon(SDL_Window& window, const std::string& sprite) {
+    const std::shared_ptr<const Artwork> icon = Artwork::Load(sprite);
+    if (!icon)
+        throw Exception("There is no icon " + sprite);
+    SDL_SetWindowIcon(&window, ToSurface(icon->Render(icon->Possible(iconSize / icon->size.x))).get());
 }
 
 /// A graphics driver that is unloaded loses the memory that its globals hold, so it stays for the next window.
@@ -99,7 +110,8 @@ struct Window::Parts {
     Parts(const std::string& title, bool visible)
         : visible(visible),
           video(visible),
-          window(Open(title, visible), SDL_DestroyWindow),
+          place(visible ? PlaceOnDesktop() : WindowPlace{{{}, WindowPlace::smallestSize}}),
+          window(Open(title, place), SDL_DestroyWindow),
           context(Checked(SDL_GL_CreateContext(window.get()), "start OpenGL ES 3"), SDL_GL_DeleteContext),
           gpu(visible) {
         KeepLibrariesLoaded();
@@ -114,13 +126,19 @@ struct Window::Parts {
 
     const bool visible;
     Video video;
+    const WindowPlace place; // at the start
     std::unique_ptr<SDL_Window, void (*)(SDL_Window*)> window;
     std::unique_ptr<void, void (*)(void*)> context;
     Gpu gpu;
     WindowEvents events;
+    WindowPlaceKeeper placeKeeper{place};
 };
 
-Window::Window(const std::string& title) : parts(std::make_unique<Parts>(title, true)) {
+Window::Window(const std::string& title, const std::string& icon, Color bars)
+    : parts(std::make_unique<Parts>(title, true)) {
+    if (!icon.empty())
+        ShowIcon(*parts->window, icon);
+    parts->gpu.background = bars;
     // Where it can, a late frame is shown at once, and doesn't cost a whole second one.
     if (SDL_GL_SetSwapInterval(-1) != 0)
         SDL_GL_SetSwapInterval(1);
@@ -142,6 +160,8 @@ void Window::Run() {
 void Window::Frame() {
     parts->events.Pump(parts->Space());
     FitScreen();
+    if (parts->visible)
+        parts->placeKeeper.Follow(*parts->window);
     if (SDL_GetWindowFlags(parts->window.get()) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN))
         return Loop::Current().Frame(Loop::Picture::Skip);
     Loop::Current().Frame(Loop::Picture::Draw);

@@ -6,6 +6,7 @@
 //     window.Run();
 #pragma once
 
+#include "runtime/core/Color.h"
 #include "runtime/core/Math.h"
 #include "runtime/core/Service.h"
 
@@ -19,9 +20,10 @@ class Window : public Service<Window> {
 public:
     struct Offscreen {};
 
-    /// Opens an upright window, as high as the desktop allows. The Screen follows its size. Throws if there is no
-    /// display, unless the environment variable SDL_VIDEODRIVER asks for the driver "offscreen", which needs none.
-    explicit Window(const std::string& title);
+    /// Opens the window where the last one was. The first one is upright, and as high as the desktop allows. The Screen
+    /// follows its size. The icon is the name of a sprite. Throws if there is no display, unless the environment
+    /// variable SDL_VIDEODRIVER asks for the driver "offscreen", which needs none.
+    explicit Window(const std::string& title, const std::string& icon = {}, Color bars = Color::Black());
     /// Makes an invisible window, which needs no display. Its size follows the Screen.
     explicit Window(Offscreen);
     ~Window();
@@ -39,7 +41,7 @@ public:
     std::string GraphicsVersion() const;
 
     /// The part that the Screen takes of a window of this size, in pixels. If the window is too wide or too high for a
-    /// phone, black bars fill the rest.
+    /// phone, bars fill the rest.
     static Rect PictureIn(Vector2 windowSize);
 
 private:

@@ -1,8 +1,11 @@
 #include "runtime/core/Screen.h"
 #include "runtime/device/Lifecycle.h"
+#include "runtime/device/Preferences.h"
 #include "runtime/input/Input.h"
 #include "runtime/window/FramePacer.h"
 #include "runtime/window/WindowEvents.h"
+#include "runtime/window/WindowPlace.h"
+#include "tests/support/ScopedVariable.h"
 #include "tests/support/StageTest.h"
 
 #include <SDL2/SDL_events.h>
@@ -63,6 +66,60 @@ TEST_F(Windows, ReportTheMouseAndKeysAndRunUntilTheyAreClosed) {
     SDL_PushEvent(&quit);
     Window::Current().Run();
     EXPECT_TRUE(Lifecycle::HasQuit());
+}
+
+/// Windows as a player has them, but on a display that nobody sees.
+class WindowsOnADesktop : public StageTest {
+protected:
+    void Show(double seconds) {
+        clock.Advance(seconds);
+        Window::Current().Frame();
+    }
+
+    const ScopedVariable driver{"SDL_VIDEODRIVER", "offscreen"};
+};
+
+TEST_F(WindowsOnADesktop, OpenInTheSizeThatTheLastOneHad) {
+    for (const Vector2& size : {Vector2(400, 700), {500, 600}}) {
+        {
+            Window window("Vexa");
+            window.SetResolution(size);
+            Show(0);
+            Show(1);
+        }
+        const Window next("Vexa");
+        EXPECT_EQ(Screen::Size(), Window::PictureIn(size).size);
+    }
+}
+
+TEST_F(WindowsOnADesktop, FillTheirBarsWithAColour) {
+    const Window window("Vexa", {}, Color::FromHex(0x0B2430));
+    EXPECT_EQ(Renderer::Current().Capture().At(5, 5), Color::FromHex(0x0B2430));
+}
+
+TEST_F(WindowsOnADesktop, OpenWhereThereIsADesktop) {
+    const Rect first{{740, 64}, {440, 952}}, small{{0, 0}, {1366, 740}}, firstOnSmall{{543, 67}, {280, 606}};
+    const Rect large{{0, 0}, {1920, 1080}}, second{{1920, 0}, {1920, 1080}};
+    struct Case {
+        const char* what;
+        std::array<int, 4> stored;
+        std::vector<Rect> desktops;
+        Rect expected;
+    };
+    const Case cases[] = {
+        {"nothing is stored", {}, {large}, first},
+        {"it stays", {100, 50, 480, 1000}, {large}, {{100, 50}, {480, 1000}}},
+        {"on the second monitor", {2000, 50, 480, 1000}, {large, second}, {{2000, 50}, {480, 1000}}},
+        {"the second monitor is gone", {2000, 50, 480, 1000}, {large}, {{720, 40}, {480, 1000}}},
+        {"the monitor is smaller", {100, 50, 480, 1000}, {small}, firstOnSmall},
+        {"no window is so small", {100, 50, 3, 1000}, {large}, first},
+        {"damaged", {-2147483647, 2147483647, 2147483647, 2147483647}, {large}, first},
+    };
+    for (const auto& [what, stored, desktops, expected] : cases) {
+        for (int i = 0; const char* key : {"WINDOW_LEFT", "WINDOW_TOP", "WINDOW_WIDTH", "WINDOW_HEIGHT"})
+            Preferences::SetInt(key, stored[std::size_t(i++)]);
+        EXPECT_EQ(WindowPlace::Next(desktops).area, expected) << what;
+    }
 }
 
 TEST(WindowPicture, StaysThatOfAPhone) {
