@@ -3,6 +3,8 @@
 #include "backend/video/VideoManager.h"
 #include "game/session/MinigameManager.h"
 #include "protocol/protocol_zentide.h"
+#include "runtime/canvas/ScreenSpace.h"
+#include "runtime/core/Screen.h"
 #include "tests/support/Videos.h"
 #include "tests/support/game/CupLobby.h"
 #include "tests/support/game/RecordingModule.h"
@@ -396,6 +398,21 @@ TEST_F(LowCupLobbyTest, EverythingHasItsPlaceOnALowScreen) {
     EXPECT_GT(header.min.y, stage.Max().y + roomToArrive);
     EXPECT_GT(stage.min.y, actions.Max().y);
     EXPECT_GE(actions.min.y, 0);
+}
+
+TEST_F(LowCupLobbyTest, NobodyFliesBehindTheCards) {
+    Join();
+    PlayUntilOnly(lobbyView);
+    CupLobby::Send(0, 0, {"Ada", "Ben", "Cleo", "Dora", "Emil", "Fay"});
+    const float cards = ScreenRect(*Part("Stage")).Max().y;
+    float lowest = Screen::Height();
+    for (int frame = 0; frame < 600; ++frame) {
+        Frame();
+        for (const Ref<FlyngAvatarWidget>& portrait : Flying<FlyngAvatarWidget>("Arrivals"))
+            lowest = std::min(lowest, ScreenRect(portrait->Object()).min.y);
+    }
+    EXPECT_GT(lowest, cards);
+    EXPECT_LT(lowest, cards + 100) << "somebody has flown low";
 }
 
 } // namespace
