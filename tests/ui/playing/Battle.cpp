@@ -215,7 +215,8 @@ TEST_F(BattleTest, TheResultIsShownWheneverItComesAndDoneLeadsHome) {
         EXPECT_EQ(Texts(), (Words{battle.wins ? "You won!" : "Good fight!", "Adding up your points", "Your place",
                                   battle.numbers[0], "Season points", battle.numbers[1], "World season",
                                   battle.numbers[2], "Done"}));
-        EXPECT_TRUE(Has(TakeSounds(), "dusk"));
+        const Words sounds = TakeSounds();
+        EXPECT_TRUE(Has(sounds, battle.wins ? "sunrise" : "dusk") && !Has(sounds, battle.wins ? "dusk" : "sunrise"));
         EXPECT_EQ(engine.Step(), step) << "the verdict stops the engine";
         GoHome("Done");
         EXPECT_EQ(Notices(), Words{"destroyed"}) << "nobody speaks to a link that is gone";

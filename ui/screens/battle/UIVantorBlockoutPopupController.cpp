@@ -103,11 +103,12 @@ void UIVantorBlockoutPopupView::ShowRegion() const {
 // The controller
 
 void UIVantorBlockoutPopupController::OnShowStart() {
+    const auto session = std::dynamic_pointer_cast<VantorSession>(App().MultiplayerManager()->MultiplayerSession());
+    const bool isWon = session && session->Verdict() == VantorStatus::VantorYouWin;
     AudioManager& audio = *App().Audio();
-    audio.PlayMusic(audio.Constants().bgmBlockout, true, 1, true);
+    audio.PlayMusic(isWon ? audio.Constants().bgmVictory : audio.Constants().bgmBlockout, true, 1, true);
     View()->ClearSessionResult();
     View()->PlayLoadingResultsTransitionIn();
-    const auto session = std::dynamic_pointer_cast<VantorSession>(App().MultiplayerManager()->MultiplayerSession());
     if (!session)
         return;
     if (const std::optional<VantorSession::Result>& result = session->VantorSessionResult())
