@@ -64,9 +64,10 @@ void Control::Click() {
         shown[std::size_t(ControlState::Pressed)] = {true, 1};
         ShowStates();
     }
-    if (!sound.empty())
-        EventSystem::Current().OnSound(sound);
+    const std::string heard = sound; // the control may be gone once it was used
     Use();
+    if (!heard.empty())
+        EventSystem::Current().OnSound(heard);
 }
 
 void Control::OnEnable() {

@@ -15,7 +15,8 @@ namespace Quarrow::Runtime {
 
 class EventSystem : public Service<EventSystem> {
 public:
-    /// Raised with the name of the sound when the player uses a control that has one. The game plays it.
+    /// Raised with the name of the sound when the player has used a control that has one. The game plays it. It comes
+    /// after what the control does, which may stop all sounds.
     Event<const std::string&> OnSound;
 
     /// The control that was last pressed, until anything else is, or until it is hidden, destroyed or no longer usable.
