@@ -22,7 +22,7 @@ WAVE = ["-b", 16, "-c", 2]
 SOFT_START = ["fade", "h", 0.001]  # a plucked string begins with a leap
 RINGING = 4  # seconds for which a note may ring on
 PHRASE_ROOM = 2  # seconds from one phrase to the next
-TUNE_LOUDNESS = -29.5  # in LUFS: the sounds of the board lie over the tune of a theme
+TUNE_LOUDNESS = -25  # in LUFS: the sounds of the board lie over the tune of a theme
 MOST_BYTES = 2**29  # in a file: a sound whose recipe gives no length would fill the disk
 MOST = 10 ** (-5 / 20)  # no phrase may go beyond
 

@@ -11,9 +11,6 @@ namespace Quarrow::Runtime {
 
 namespace {
 
-/// Leaves room for music, a landing and the loudest clear at once.
-constexpr float headroom = 0.6f;
-
 /// What is no number counts as the least.
 float Within(float value, float least, float most) {
     return value > least ? std::min(value, most) : least;

@@ -14,6 +14,9 @@ namespace Quarrow::Runtime {
 class AudioMixer : public Service<AudioMixer> {
 public:
     static constexpr float off = -80;
+    /// Everything is played softer by this factor, which leaves room for music, a landing and the loudest clear at
+    /// once.
+    static constexpr float headroom = 0.6f;
 
     /// Raised when a source begins to play.
     Event<const AudioSource&> OnPlay;

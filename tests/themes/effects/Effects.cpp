@@ -1,5 +1,6 @@
 #include "app/pools/VexaPoolManager.h"
 #include "runtime/audio/AudioClip.h"
+#include "runtime/audio/AudioMixer.h"
 #include "runtime/particles/ParticleSystem.h"
 #include "runtime/text/Text.h"
 #include "tests/support/game/GameTest.h"
@@ -275,11 +276,11 @@ TEST_P(ThemeSoundTest, TheBusiestLandingDoesNotClipOverTheLoudestMomentOfTheMusi
         const auto audio = Resources::Require<DravixThemeAudio>(themes[i] + "/audio");
         const int music = peakOf({audio->music});
         for (const std::string& clear :
-             {audio->clear1LineAudio, audio->clear2LinesAudio, audio->clear3LinesAudio, audio->clear4LinesAudio})
-            EXPECT_LE(
-                music + peakOf({audio->hardDropAudio, audio->lockAudio, audio->tSpinAudio, audio->levelUpAudio, clear}),
-                INT16_MAX)
-                << clear;
+             {audio->clear1LineAudio, audio->clear2LinesAudio, audio->clear3LinesAudio, audio->clear4LinesAudio}) {
+            const int landing =
+                peakOf({audio->hardDropAudio, audio->lockAudio, audio->tSpinAudio, audio->levelUpAudio, clear});
+            EXPECT_LE(AudioMixer::headroom * float(music + landing), INT16_MAX) << clear;
+        }
     }
 }
 
