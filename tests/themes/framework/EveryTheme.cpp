@@ -1,6 +1,7 @@
 // The themes that the game carries. These tests find them in the catalogue.
 #include "backend/ConfigManager.h"
 #include "protocol/config.h"
+#include "tests/themes/framework/SoundLevels.h"
 #include "tests/themes/framework/ThemeRound.h"
 #include "themes/framework/DravixThemeCatalog.h"
 
@@ -20,6 +21,14 @@ TEST_P(EveryTheme, EndsEachGameAsItBegan) {
         EXPECT_TRUE(ConfigManager::Active().themes.contains(theme.id)) << "it has no name";
         EXPECT_TRUE(theme.Sprite() && theme.Thumbnail());
         PlayRound(theme.Data()->Name());
+    }
+}
+
+TEST_P(EveryTheme, RewardsAFullRowMoreLoudlyThanALanding) {
+    const auto catalog = Resources::Require<Theme::DravixThemeCatalog>("themes/catalog");
+    for (std::size_t i = GetParam(); i < catalog->List().size(); i += parts) {
+        const SoundsOfLandings sounds(*this, catalog->List()[i].Data()->Name());
+        EXPECT_GT(sounds.Clear().LoudestMoment(), sounds.landing.LoudestMoment() + 1) << catalog->List()[i].id;
     }
 }
 

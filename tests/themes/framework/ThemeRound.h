@@ -31,7 +31,7 @@ protected:
     void PlayRound(const std::string& theme) {
         std::ptrdiff_t cells = 0;
         {
-            const ThemedBoard board(theme, Bars());
+            const ThemedBoard board(theme, BarsAndGates());
             ClearRows(board);
             SufferGates(board);
             board.Game().GoVantor();
@@ -50,18 +50,12 @@ protected:
     }
 
 private:
-    using Input = Engine::DravixEventType;
     static constexpr int gateSteps = 1200, shortGateSteps = 60;
 
     /// All pieces are bars. After the first gate garbage rises, after the second rows that can't be removed. The level
     /// rises with each gate.
-    static Engine::DravixData Bars() {
-        Engine::DravixData rules;
-        for (Engine::TetrominoData& piece : rules.tetrominoSet.tetrominoDatas) {
-            const Engine::TetrominoData bar = Engine::CreateDefaultTetrominoSet().tetrominoDatas[0];
-            piece.monominosPoints = bar.monominosPoints;
-            piece.superRotationPoints = bar.superRotationPoints;
-        }
+    static Engine::DravixData BarsAndGates() {
+        Engine::DravixData rules = ThemedBoard::Bars();
         using enum Engine::GatePenaltyType;
         rules.trials = {.transitionDuration = 30,
                         .trialGateDatas = {{gateSteps, 1, 1000000, 1, GarbageRandom, 2},
@@ -70,26 +64,24 @@ private:
         return rules;
     }
 
-    void Drop(const ThemedBoard& board, std::initializer_list<Input> inputs) {
-        board.AwaitPiece();
-        for (const Input input : inputs)
-            board.Game().ApplyEvent(input);
-        board.Game().ApplyEvent(Input::HardDrop);
+    /// Drops one of the bars that fill a row.
+    void Drop(const ThemedBoard& board, std::size_t bar) {
+        board.Enter(ThemedBoard::rowOfBars.at(bar));
+        board.Game().ApplyEvent(ThemedBoard::Input::HardDrop);
         PlayEighths(1);
     }
     /// Fills the eight columns at the left.
     void Lay(const ThemedBoard& board, int layers) {
         for (int layer = 0; layer < layers; ++layer) {
-            Drop(board, {Input::MoveLeft, Input::MoveLeft, Input::MoveLeft});
-            Drop(board, {Input::MoveRight});
+            Drop(board, 0);
+            Drop(board, 1);
         }
     }
     /// Clears that many rows at once, of at most four.
     void Stack(const ThemedBoard& board, int layers) {
-        using enum Engine::DravixEventType;
         Lay(board, layers);
-        Drop(board, {RotateClockwise, MoveRight, MoveRight, MoveRight, MoveRight, MoveRight, MoveLeft});
-        Drop(board, {RotateCounterClockwise, MoveRight, MoveRight, MoveRight, MoveRight, MoveRight, MoveRight});
+        Drop(board, 2);
+        Drop(board, 3);
     }
 
     void ClearRows(const ThemedBoard& board) {

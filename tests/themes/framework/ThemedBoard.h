@@ -32,6 +32,26 @@ public:
     static inline const std::vector<Engine::Point2Int> block{{0, 0}, {1, 0}, {0, 1}, {1, 1}},
         bar{{0, 0}, {0, 1}, {0, 2}, {0, 3}};
 
+    /// The usual rules, but all pieces are bars, which appear lying.
+    static Engine::DravixData Bars() {
+        Engine::DravixData rules;
+        const Engine::TetrominoData bar = Engine::CreateDefaultTetrominoSet().tetrominoDatas[0];
+        for (Engine::TetrominoData& piece : rules.tetrominoSet.tetrominoDatas) {
+            piece.monominosPoints = bar.monominosPoints;
+            piece.superRotationPoints = bar.superRotationPoints;
+        }
+        return rules;
+    }
+    /// What to do before the drops of four such bars, so that the last of them fills a row.
+    static inline const std::array<std::vector<Input>, 4> rowOfBars{{
+        {Input::MoveLeft, Input::MoveLeft, Input::MoveLeft},
+        {Input::MoveRight},
+        {Input::RotateClockwise, Input::MoveRight, Input::MoveRight, Input::MoveRight, Input::MoveRight,
+         Input::MoveRight, Input::MoveLeft},
+        {Input::RotateCounterClockwise, Input::MoveRight, Input::MoveRight, Input::MoveRight, Input::MoveRight,
+         Input::MoveRight, Input::MoveRight},
+    }};
+
     ThemedBoard(const std::string& theme, const Engine::DravixData& rules) {
         const auto data = std::make_shared<const Engine::DravixData>(rules);
         hub->Setup(0, HubComponents::NextQueue | HubComponents::Holder,
@@ -62,6 +82,12 @@ public:
         AwaitPiece();
         for (int i = 0; i < std::abs(column - 4); ++i)
             Game().ApplyEvent(column < 4 ? Input::MoveLeft : Input::MoveRight);
+    }
+    /// Does this to the next piece.
+    void Enter(const std::vector<Input>& inputs) const {
+        AwaitPiece();
+        for (const Input input : inputs)
+            Game().ApplyEvent(input);
     }
     /// No frame passes.
     void Drop(std::initializer_list<int> columns) const {
