@@ -1,4 +1,4 @@
-// Tells this client's player from the others in a match.
+// Tells the players of a match apart: this client's own, persons and bots.
 #pragma once
 
 #include "protocol/profile.h"
@@ -8,5 +8,6 @@ namespace VEXA::Protocol::RealTime {
 
 /// Whether the profile belongs to this player.
 bool IsLocalPlayer(const RealTimePlayer& player, const Profile::Player& profile);
+bool IsBot(const RealTimePlayer& player);
 
 } // namespace VEXA::Protocol::RealTime

@@ -19,6 +19,7 @@ void VantorSession::ClosingLobbyCancelHandler() {
 
 void VantorSession::BattleStartHandler(float seconds) {
     MultiplayerSession::BattleStartHandler(seconds);
+    playersAtStart = AlivePlayersCount();
     SetStatus(VantorStatus::StartGame);
 }
 

@@ -31,6 +31,8 @@ public:
     VantorStatus CurrentSessionStatus() const { return sessionStatus; }
     /// VantorYouWin or VantorYouLose once the server has decided. Unlike the status, it outlasts the result.
     const std::optional<VantorStatus>& Verdict() const { return verdict; }
+    /// 0 until the server has announced the start.
+    int PlayersAtStart() const { return playersAtStart; }
     /// Empty until the server has sent it.
     const std::optional<Result>& VantorSessionResult() const { return vantorSessionResult; }
 
@@ -48,6 +50,7 @@ private:
     void SetStatus(VantorStatus status);
 
     VantorStatus sessionStatus = VantorStatus::LobbyWaiting;
+    int playersAtStart = 0;
     std::optional<VantorStatus> verdict;
     std::optional<Result> vantorSessionResult;
 };

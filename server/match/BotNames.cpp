@@ -1,19 +1,18 @@
 #include "server/match/BotNames.h"
 
+#include "protocol/BotIds.h"
 #include "protocol/NumberIn.h"
 
 namespace Quarrow::Local {
 
 namespace {
-constexpr std::string_view idPrefix = "bot-";
-
 constexpr auto otherCities = std::to_array<std::string_view>(
     {"Wellington", "Sydney", "Osaka", "Toronto", "Lisbon", "Berlin", "Nairobi", "Santiago"});
 } // namespace
 
 Profile::SocialBasicInfo BotCard(int number, const Config::Data& config) {
     Profile::SocialBasicInfo card;
-    card.gamerId = std::string(idPrefix) + std::to_string(number);
+    card.gamerId = std::string(VEXA::botIdPrefix) + std::to_string(number);
     card.name = std::string(BotNames.at(std::size_t(number))) + " (bot)";
     std::vector<std::string> avatars;
     for (const auto& [id, avatar] : config.avatars)
@@ -29,7 +28,8 @@ std::string BotCity(int number, const std::string& home) {
 }
 
 std::optional<int> BotNumberOf(std::string_view gamerId) {
-    return gamerId.starts_with(idPrefix) ? VEXA::NumberIn<int>(gamerId.substr(idPrefix.size())) : std::nullopt;
+    return gamerId.starts_with(VEXA::botIdPrefix) ? VEXA::NumberIn<int>(gamerId.substr(VEXA::botIdPrefix.size()))
+                                                  : std::nullopt;
 }
 
 } // namespace Quarrow::Local

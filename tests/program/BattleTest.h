@@ -63,7 +63,7 @@ protected:
         PlayUntilShown(popup);
         Play(4);
         const Words texts = Texts();
-        return {texts.at(3), texts.at(5), texts.at(7)};
+        return {texts.at(3), texts.at(texts.size() - 4), texts.at(texts.size() - 2)};
     }
 
     std::optional<Testing::GameRecord> game, replay; // of the last battle

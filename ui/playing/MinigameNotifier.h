@@ -14,6 +14,8 @@ public:
     /// A line that isn't given keeps its text. The animation, if there is one, starts anew.
     void ShowNotification(std::string_view text1, std::optional<std::string_view> text2 = {},
                           std::optional<std::string_view> text3 = {});
+    /// The seconds of the animation.
+    float Length() const { return animation ? animation->Length() : 0; }
 
 private:
     Ref<AnimationPlayer> animation;

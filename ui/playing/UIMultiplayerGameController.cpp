@@ -5,6 +5,7 @@
 #include "app/device/AnticheatManager.h"
 #include "app/media/AudioManager.h"
 #include "app/views/UIManager.h"
+#include "realtime/RealTimePlayer.h"
 #include "realtime/match/MultiplayerManager.h"
 #include "runtime/core/Time.h"
 #include "ui/playing/BattleLeaderboard.h"
@@ -91,8 +92,30 @@ void UIMultiplayerGameController::LeaderboardUpdateHandler(const Players& player
 void UIMultiplayerGameController::PlayerRemovedHandler(const RealTimePlayer& player) {
     if (isDecided)
         return;
-    View()->ShowPlayerDefeatedNotification(player);
     ShowPlayersLeft();
+    if (IsWorthANotice(player))
+        Announce(player);
+}
+
+bool UIMultiplayerGameController::IsWorthANotice(const RealTimePlayer& player) const {
+    const int left = vantorSession->AlivePlayersCount();
+    return !IsBot(player) || left % 10 == 0 || left < 10;
+}
+
+void UIMultiplayerGameController::Announce(const RealTimePlayer& player) {
+    if (notice.IsRunning()) {
+        if (!nextToAnnounce || IsBot(*nextToAnnounce) || !IsBot(player))
+            nextToAnnounce = player;
+        return;
+    }
+    View()->ShowPlayerDefeatedNotification(player);
+    notice = Tween::Delay(View()->NoticeLength(), [this] { AnnounceNext(); }).OwnedBy(*this);
+}
+
+void UIMultiplayerGameController::AnnounceNext() {
+    notice = {};
+    if (const auto next = std::exchange(nextToAnnounce, std::nullopt); next && !isDecided)
+        Announce(*next);
 }
 
 void UIMultiplayerGameController::UpdateSessionStatus() {

@@ -37,6 +37,12 @@ private:
     void FollowSession();
     void LeaderboardUpdateHandler(const Players& players);
     void PlayerRemovedHandler(const RealTimePlayer& player);
+    /// Whether the player wants to know that this one is out. Persons always count. A bot does when it leaves a round
+    /// number of players, or so few that its place is close to the player's own.
+    bool IsWorthANotice(const RealTimePlayer& player) const;
+    /// Each notice stays to its end. Of those who go out meanwhile, one gets the next.
+    void Announce(const RealTimePlayer& player);
+    void AnnounceNext();
     /// Opens the popup that ends the battle, as soon as there is a verdict.
     void UpdateSessionStatus();
     void ProcessDisconnect(const DisconnectedInfo& info);
@@ -44,6 +50,8 @@ private:
     std::shared_ptr<VantorSession> vantorSession; // null when the match is no battle
     bool isDecided = false;                       // from then on, nothing changes behind the last popup
     Tween countDownStart;
+    Tween notice; // runs while one is seen
+    std::optional<RealTimePlayer> nextToAnnounce;
 };
 
 } // namespace Quarrow::Vexa

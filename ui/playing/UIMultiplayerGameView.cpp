@@ -43,6 +43,10 @@ void UIMultiplayerGameView::ShowPlayerDefeatedNotification(const Protocol::RealT
     ShowPlayerDefeatedNotification(player.name);
 }
 
+float UIMultiplayerGameView::NoticeLength() const {
+    return minigameNotifier->Length();
+}
+
 void UIMultiplayerGameView::ToggleGetReady(bool isOn) {
     getReady->SetActive(isOn);
 }

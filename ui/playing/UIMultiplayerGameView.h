@@ -24,6 +24,8 @@ public:
     void ShowPlayerDefeatedNotification(std::string_view playerId);
     /// The same with the player's portrait.
     void ShowPlayerDefeatedNotification(const Protocol::RealTime::RealTimePlayer& player);
+    /// For how many seconds such a notice is seen.
+    float NoticeLength() const;
 
     /// Shows what fills the time until the countdown.
     void ToggleGetReady(bool isOn);

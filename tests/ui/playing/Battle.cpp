@@ -137,14 +137,13 @@ TEST_F(BattleTest, ShowsTheRankingAndWhoIsOut) {
     for (int slot = 37; slot < 100; ++slot)
         link->Lose(slot);
     EXPECT_EQ(Label("PlayersLeft"), "37");
-    EXPECT_EQ(Label("Notice/Label"), "Player 99 is out");
 
     const auto ranking = [&](const std::vector<std::pair<int, int>>& slotsAndRanks) {
         BattleLink::Players players;
         for (const auto& [slot, rank] : slotsAndRanks) {
             players.push_back(BattleLink::PlayerAt(slot));
             players.back().rank = rank;
-            players.back().score = 31'000 - 1000 * rank;
+            players.back().score = rank == 12 ? 850 : 31'000 - 1000 * rank;
         }
         link->OnBattleLeaderboardUpdate(players);
         Words shown;
@@ -156,9 +155,10 @@ TEST_F(BattleTest, ShowsTheRankingAndWhoIsOut) {
                                                            + row->Find("Face/Score")->GetComponent<Text>()->Content());
         return shown;
     };
-    EXPECT_EQ(ranking({{5, 1}, {6, 2}, {7, 3}, {8, 4}, {0, 12}}), (Words{"1* 30k", "2 29k", "3 28k", "...", "12 19k"}));
-    EXPECT_EQ(ranking({{5, 1}, {0, 2}, {6, 3}}), (Words{"1* 30k", "2 29k", "3 28k"}));
-    EXPECT_EQ(ranking({{0, 1}, {5, 2}}), (Words{"1* 30k", "2 29k"}));
+    EXPECT_EQ(ranking({{5, 1}, {6, 2}, {7, 3}, {8, 4}, {0, 12}}),
+              (Words{"1* 30.0k", "2 29.0k", "3 28.0k", "...", "12 850"}));
+    EXPECT_EQ(ranking({{5, 1}, {0, 2}, {6, 3}}), (Words{"1* 30.0k", "2 29.0k", "3 28.0k"}));
+    EXPECT_EQ(ranking({{0, 1}, {5, 2}}), (Words{"1* 30.0k", "2 29.0k"}));
 
     link->OnReconnecting(true);
     EXPECT_TRUE(View()->Object().Find("Link/Restoring")->IsActive());
@@ -166,6 +166,58 @@ TEST_F(BattleTest, ShowsTheRankingAndWhoIsOut) {
     Session().MainPlayerEngine().GoVantor();
     Play(1.5);
     EXPECT_TRUE(View()->Object().Find("LastPhase")->IsActive());
+}
+
+TEST_F(BattleTest, ANoticeHidesNothingOnScreensOfAnyShape) {
+    StartBattle();
+    BattleLink::Player player = BattleLink::PlayerAt(5);
+    for (const char* name : {"Noa", "WWWWWWWWWWWWWWWWWWWW", "\U0001F98A\U0001F98A Wolfgang \U0001F98A\U0001F98A"})
+        for (const Vector2& size : {Vector2(480, 1038), Vector2(540, 960), Vector2(1280, 720)}) {
+            Resize(size);
+            player.name = name;
+            View()->ShowPlayerDefeatedNotification(player);
+            Play(0.5);
+            const Ref<SceneObject> notice = View()->Object().Find("Notice"), label = notice->Find("Label");
+            EXPECT_EQ(PartsUnder(*notice), Words()) << name << " at " << size.x;
+            EXPECT_EQ(ScreenRect(*label).Intersection(ScreenRect(*notice)), ScreenRect(*label));
+        }
+}
+
+TEST_F(BattleTest, OfTheBotsOnlyTheLastAndThoseAtRoundNumbersGetANotice) {
+    StartBattle();
+    std::vector<int> numbersLeft;
+    for (int left = 99; left > 0; --left) {
+        BattleLink::Player bot = BattleLink::PlayerAt(left);
+        bot.playerID = "bot-" + std::to_string(left);
+        link->OnLobbyPlayerDisconnect({bot, left});
+        if (Label("Notice/Label") == "Player " + std::to_string(left) + " is out") {
+            numbersLeft.push_back(left);
+            Play(2);
+        }
+    }
+    EXPECT_EQ(numbersLeft, (std::vector<int>{90, 80, 70, 60, 50, 40, 30, 20, 10, 9, 8, 7, 6, 5, 4, 3, 2, 1}));
+}
+
+TEST_F(BattleTest, ANoticeStaysToItsEndHoweverManyGoOut) {
+    StartBattle();
+    const auto notice = [] { return Label("Notice/Label"); };
+    for (int slot = 90; slot < 96; ++slot) {
+        link->Lose(slot);
+        Play(0.2);
+        EXPECT_EQ(notice(), "Player 90 is out");
+    }
+    BattleLink::Player bot = BattleLink::PlayerAt(97);
+    bot.playerID = "bot-97";
+    link->Lose(96);
+    link->Lose(98);
+    link->Lose(99);
+    link->OnLobbyPlayerDisconnect({bot, 90});
+    EXPECT_EQ(Label("PlayersLeft"), "90") << "a round number";
+    EXPECT_EQ(notice(), "Player 90 is out");
+    Play(0.6);
+    EXPECT_EQ(notice(), "Player 99 is out") << "persons come before bots";
+    Play(2);
+    EXPECT_EQ(notice(), "Player 99 is out");
 }
 
 TEST_F(BattleTest, AnimationsCanHideTheNumbersAndTheRanking) {
@@ -196,11 +248,13 @@ TEST_F(BattleTest, TheResultIsShownWheneverItComesAndDoneLeadsHome) {
         bool wins;
         double secondsToResult;
         VantorSession::Result result;
-        Words numbers; // the place, the points, and the place in the season
+        Words placeAndOutlasted;
+        std::string points, seasonPlace;
     };
-    for (const Case& battle : std::vector<Case>{{false, 0, {11, 1250, 41}, {"12", "1,250", "Place 42"}},
-                                                {true, 0.3, {0, 3'000'000'000, 0}, {"1", "3,000,000,000", "Place 1"}},
-                                                {false, 4, {99, 0, 1233}, {"100", "0", "Place 1,234"}}}) {
+    for (const Case& battle : std::vector<Case>{
+             {false, 0, {11, 1250, 41}, {"12", "You outlasted 88 of 99"}, "1,250", "Place 42"},
+             {true, 0.3, {0, 3'000'000'000, 0}, {"1", "You outlasted 99 of 99"}, "3,000,000,000", "Place 1"},
+             {false, 4, {99, 0, 1233}, {"100"}, "0", "Place 1,234"}}) {
         const Engine::DravixEngine& engine = StartBattle();
         Play(1);
         const int step = engine.Step();
@@ -212,9 +266,10 @@ TEST_F(BattleTest, TheResultIsShownWheneverItComesAndDoneLeadsHome) {
         EXPECT_EQ(Notices(), Words{"destroyed"}) << "the server has told everything";
         PlayUntilShown(battle.wins ? victory : blockout);
         Play(2);
-        EXPECT_EQ(Texts(), (Words{battle.wins ? "You won!" : "Good fight!", "Adding up your points", "Your place",
-                                  battle.numbers[0], "Season points", battle.numbers[1], "World season",
-                                  battle.numbers[2], "Done"}));
+        Words texts{battle.wins ? "You won!" : "Good fight!", "Adding up your points", "Your place"};
+        texts.insert(texts.end(), battle.placeAndOutlasted.begin(), battle.placeAndOutlasted.end());
+        texts.insert(texts.end(), {"Season points", battle.points, "World season", battle.seasonPlace, "Done"});
+        EXPECT_EQ(Texts(), texts);
         const Words sounds = TakeSounds();
         EXPECT_TRUE(Has(sounds, battle.wins ? "sunrise" : "dusk") && !Has(sounds, battle.wins ? "dusk" : "sunrise"));
         EXPECT_EQ(engine.Step(), step) << "the verdict stops the engine";

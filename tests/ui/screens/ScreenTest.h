@@ -4,6 +4,8 @@
 #include "analytics/AnalyticsManager.h"
 #include "app/pools/VexaPoolManager.h"
 #include "app/views/UIManager.h"
+#include "runtime/canvas/ScreenSpace.h"
+#include "runtime/core/Screen.h"
 #include "runtime/device/Lifecycle.h"
 #include "tests/support/game/GameTest.h"
 
@@ -28,6 +30,18 @@ protected:
         Frame();
         Lifecycle::Report(Lifecycle::Change::Resume);
         Frame();
+    }
+
+    /// The parts of a playing screen that lie under one of its notices, and "Edge" for one that leaves the screen.
+    static Words PartsUnder(const SceneObject& notice) {
+        const Rect area = ScreenRect(notice);
+        Words parts;
+        for (const Ref<SceneObject>& part : notice.Parent()->Parent()->Children())
+            if (part != notice.Parent() && part->IsActive() && !ScreenRect(*part).Intersection(area).IsEmpty())
+                parts.push_back(part->Name());
+        if (area.Intersection({{}, Screen::Size()}) != area)
+            parts.push_back("Edge");
+        return parts;
     }
 
     /// Those that don't wait in a pool.

@@ -40,6 +40,7 @@ UIVantorBlockoutModel::UIVantorBlockoutModel(std::string id, Action onClickDone)
 void UIVantorBlockoutPopupView::Fields(FieldList& f) {
     using View = UIVantorBlockoutPopupView;
     f("transitionAnimator", &View::transitionAnimator)("sessionPositionText", &View::sessionPositionText);
+    f("outlastedText", &View::outlastedText);
     f("leaderboardPointsText", &View::leaderboardPointsText)("regionText", &View::regionText);
     f("textWithoutRegion", &View::textWithoutRegion)("leaderboardPositionText", &View::leaderboardPositionText);
     f("avatarWidget", &View::avatarWidget)("doneButton", &View::doneButton);
@@ -49,6 +50,7 @@ void UIVantorBlockoutPopupView::Fields(FieldList& f) {
 void UIVantorBlockoutPopupView::Initialize() {
     Relay(doneButton, OnClickDone);
     sessionPositionFormmatedText = FormatOf(sessionPositionText);
+    outlastedFormattedText = FormatOf(outlastedText);
     leaderboardPointsFormmatedText = FormatOf(leaderboardPointsText);
     leaderboardRegionFormattedText = FormatOf(regionText);
     leaderboardPositionFormmatedText = FormatOf(leaderboardPositionText);
@@ -56,6 +58,7 @@ void UIVantorBlockoutPopupView::Initialize() {
 
 void UIVantorBlockoutPopupView::ClearSessionResult() {
     ShowSessionPosition(0);
+    ShowOutlasted(0, 0);
     ShowLeaderboardPoints(0);
     ShowLeaderboardPosition(0);
 }
@@ -82,6 +85,11 @@ void UIVantorBlockoutPopupView::ShowSessionPosition(std::int64_t sessionPosition
     ShowNumber(sessionPositionFormmatedText, sessionPosition);
 }
 
+void UIVantorBlockoutPopupView::ShowOutlasted(std::int64_t outlasted, std::int64_t others) {
+    if (outlastedText)
+        outlastedText->SetContent(outlasted > 0 ? outlastedFormattedText.GetText(outlasted, others) : "");
+}
+
 void UIVantorBlockoutPopupView::ShowLeaderboardPoints(std::int64_t leaderboardPoints) {
     ShowNumber(leaderboardPointsFormmatedText, leaderboardPoints);
 }
@@ -103,7 +111,7 @@ void UIVantorBlockoutPopupView::ShowRegion() const {
 // The controller
 
 void UIVantorBlockoutPopupController::OnShowStart() {
-    const auto session = std::dynamic_pointer_cast<VantorSession>(App().MultiplayerManager()->MultiplayerSession());
+    session = std::dynamic_pointer_cast<VantorSession>(App().MultiplayerManager()->MultiplayerSession());
     const bool isWon = session && session->Verdict() == VantorStatus::VantorYouWin;
     AudioManager& audio = *App().Audio();
     audio.PlayMusic(isWon ? audio.Constants().bgmVictory : audio.Constants().bgmBlockout, true, 1, true);
@@ -125,6 +133,8 @@ void UIVantorBlockoutPopupController::OnShowEnd() {
 void UIVantorBlockoutPopupController::ShowSessionResult(const VantorSession::Result& result) {
     View()->ShowSessionResult(std::int64_t(result.sessionRank) + 1, result.leaderboardPoints,
                               std::int64_t(result.leaderboardPosition) + 1);
+    const std::int64_t others = session->PlayersAtStart() - 1;
+    View()->ShowOutlasted(others - result.sessionRank, others);
 }
 
 } // namespace Quarrow::Vexa

@@ -38,6 +38,8 @@ public:
     void ShowSessionResult(std::int64_t sessionPosition, std::int64_t leaderboardPoints,
                            std::int64_t leaderboardPosition);
     void ShowSessionPosition(std::int64_t sessionPosition);
+    /// Shows nothing for a player who has outlasted nobody.
+    void ShowOutlasted(std::int64_t outlasted, std::int64_t others);
     void ShowLeaderboardPoints(std::int64_t leaderboardPoints);
     /// Also names the player's region.
     void ShowLeaderboardPosition(std::int64_t leaderboardPosition);
@@ -47,19 +49,21 @@ private:
     void ShowRegion() const;
 
     Ref<Animator> transitionAnimator; // its trigger Exit ends the waiting
-    Ref<Text> sessionPositionText, leaderboardPointsText, regionText, leaderboardPositionText;
+    Ref<Text> sessionPositionText, outlastedText, leaderboardPointsText, regionText, leaderboardPositionText;
     std::string textWithoutRegion; // replaces the text of regionText for a player without a region
     Ref<AvatarWidget> avatarWidget;
     Ref<Button> doneButton;
     Ref<LoadingWidgetController> loadingWidgetController;
-    FormattedTMPText sessionPositionFormmatedText, leaderboardPointsFormmatedText, leaderboardRegionFormattedText,
-        leaderboardPositionFormmatedText;
+    FormattedTMPText sessionPositionFormmatedText, outlastedFormattedText, leaderboardPointsFormmatedText,
+        leaderboardRegionFormattedText, leaderboardPositionFormmatedText;
 };
 
 class UIVantorBlockoutPopupController : public UIController<UIVantorBlockoutPopupView, UIVantorBlockoutModel> {
     void OnShowStart() override;
     void OnShowEnd() override;
     void ShowSessionResult(const VantorSession::Result& result);
+
+    std::shared_ptr<VantorSession> session; // null when the match is no battle
 };
 
 } // namespace Quarrow::Vexa
