@@ -246,6 +246,8 @@ TEST_F(CupGameTest, AToastShowsAtOnceOrWaitsForTheBreak) {
         prizes->AchievePrizeDraw(id);
     EXPECT_EQ(shown(), "+!");
     EXPECT_EQ(toasts->Object().Find("Amount")->GetComponent<Text>()->Content(), "$50");
+    Play(0.5);
+    EXPECT_EQ(PartsUnder(*toasts->Object().Children().front()), Words());
     const Config::PrizeDraw& forGate = prizes->AllPrizeDraws().at(3);
     ASSERT_EQ(forGate.type, Config::PrizeDrawType::Round);
     for (int times = 0; times < 2; ++times)

@@ -1,4 +1,4 @@
-// The toasts over the board for the prizes that the player wins in the middle of a tournament's game.
+// The toasts above the board for the prizes that the player wins in the middle of a tournament's game.
 #pragma once
 
 #include "app/Names.h"
