@@ -124,7 +124,7 @@ bool ZentideManager::DidAcceptLegalAgreement(const Vexa::ZentEventInfo& zentEven
 
 void ZentideManager::CheckLegalAgreement(const Vexa::ZentEventInfo& zentEvent,
                                          std::function<void(const Vexa::ZentEventInfo&)> onLegalAccepted,
-                                         Action onLegalRejected) const {
+                                         Action onLegalRejected, Action onLobbyClosed) const {
     if (DidAcceptLegalAgreement(zentEvent))
         return onLegalAccepted(zentEvent);
     const auto accept = [zentEvent, onLegalAccepted = std::move(onLegalAccepted)] {
@@ -135,7 +135,8 @@ void ZentideManager::CheckLegalAgreement(const Vexa::ZentEventInfo& zentEvent,
     const std::string region = PlayerZentideRegionId();
     App().UIManager()->ShowPopup<UIZentideLegalPopupController>(
         ViewModelID::UIZentideLegalPopupView, accept, std::move(onLegalRejected),
-        Util::GetFromDictionary(region, ConfigManager::Active().regions).rulesHyperlink, zentEvent);
+        Util::GetFromDictionary(region, ConfigManager::Active().regions).rulesHyperlink, zentEvent,
+        std::move(onLobbyClosed));
 }
 
 // The match

@@ -44,10 +44,11 @@ public:
     /// Looks for the current event anew if that is due, if the configuration has changed, or if it is forced.
     void UpdateZentideEvent(bool forceUpdate);
 
-    /// Asks the player to accept the rules, once for each time that the event takes place.
+    /// Asks the player to accept the rules, once for each time that the event takes place. The question goes with the
+    /// lobby.
     void CheckLegalAgreement(const Vexa::ZentEventInfo& zentEvent,
                              std::function<void(const Vexa::ZentEventInfo&)> onLegalAccepted,
-                             Action onLegalRejected = {}) const;
+                             Action onLegalRejected = {}, Action onLobbyClosed = {}) const;
     static bool DidAcceptLegalAgreement(const Vexa::ZentEventInfo& zentEvent);
 
     /// The player looks at this event or has got a seat in it. From now on there is a bag with its prizes, in place of

@@ -310,7 +310,7 @@ TEST_F(CupFaultTest, TheCupGoesOnWhileTheWindowIsMinimised) {
         };
     };
     Try({{"over the opening of the lobby", enterDetails, minimise(12), rules},
-         {"over the end of the lobby, before the rules", enterRules, minimise(12), home},
+         {"over the end of the lobby, before the rules", enterRules, minimise(12), message},
          {"over the start", enterLobby, minimise(12), winners},
          {"over the end of a gate", enterGate, minimise(8), winners},
          {"asleep over the start", enterLobby, sleep(12), winners},

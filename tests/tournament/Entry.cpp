@@ -46,6 +46,12 @@ protected:
         });
         return heard;
     }
+    void ExpectToHearThatTheLobbyHasClosed() {
+        PlayUntilShown("UIGenericPopupView");
+        EXPECT_EQ(Texts().front(), "This lobby has closed");
+        Press("OK");
+        ExpectUsableHome();
+    }
     void ExpectUsableHome() {
         PlayUntilOnly(home);
         PlayUntil([] { return App().VideoManager()->GetOrCreateVideoPlayer(VideoPlayerId::HomePlayer)->IsPlaying(); });
@@ -135,8 +141,18 @@ TEST_F(CupEntryTest, TheRulesOpenInTheBrowserAndGoWithTheLobby) {
     EXPECT_EQ(host.TakeCalls(), Words{"OpenUrl|" + server.Origin() + "/rules/world"});
     Reports();
     GoTo(-56);
-    EXPECT_EQ(Views(), Words{home});
     EXPECT_EQ(Reports(), Words()) << "neither accepted nor declined";
+    ExpectToHearThatTheLobbyHasClosed();
+}
+
+TEST_F(CupEntryTest, ALobbyThatClosesDuringTheQuestionForTheLocationLeadsToNoOtherCup) {
+    StartAt(-2);
+    PlayerPrefsSugar::Delete("LocationBannerDontShowAgain");
+    TapBanner();
+    PlayUntilShown("UIZentideLocationPopupView");
+    GoTo(-56);
+    Press("Not now");
+    ExpectToHearThatTheLobbyHasClosed();
 }
 
 TEST_F(CupEntryTest, WhoCantWinPrizesIsAskedBeforeTheSearch) {

@@ -55,7 +55,7 @@ void UIZentideLegalPopupController::OnShowEnd() {
            [this] { Answer(Model()->OnClickAccept, &AnalyticsManager::SendZentideLegalAccept); });
     Listen(View()->OnClickCancel,
            [this] { Answer(Model()->OnClickCancel, &AnalyticsManager::SendZentideLegalDecline); });
-    Listen(View()->OnLobbyClose, [this] { Close(); });
+    Listen(View()->OnLobbyClose, [this] { RunAndClose(std::exchange(Model()->OnLobbyClose, {})); });
 }
 
 void UIZentideLegalPopupController::Answer(const Action& callback, void (AnalyticsManager::*report)()) {

@@ -13,14 +13,16 @@ class AnalyticsManager;
 class UIZentideLegalModel : public UIModel {
 public:
     UIZentideLegalModel(std::string id, Action onClickAccept, Action onClickCancel, std::string legalURL,
-                        Vexa::ZentEventInfo zentEventInfo)
+                        Vexa::ZentEventInfo zentEventInfo, Action onLobbyClose = {})
         : UIModel(std::move(id), false),
           OnClickAccept(std::move(onClickAccept)),
           OnClickCancel(std::move(onClickCancel)),
+          OnLobbyClose(std::move(onLobbyClose)),
           LegalURL(std::move(legalURL)),
           ZentEventInfo(std::move(zentEventInfo)) {}
 
     Action OnClickAccept, OnClickCancel;
+    Action OnLobbyClose; // runs once, if the player hasn't answered by then
     std::string LegalURL;
     Vexa::ZentEventInfo ZentEventInfo;
 };

@@ -21,9 +21,19 @@ namespace Quarrow::Vexa {
 
 namespace {
 
+const Config::LocalizedString lobbyClosedTitle = Config::Create("LOBBY_CLOSED_TITLE", "This lobby has closed");
+const Config::LocalizedString lobbyClosedText =
+    Config::Create("LOBBY_CLOSED_BODY", "The cup begins without you. Join the next one.");
+
 bool IsLocationSettled() {
     return PlayerPrefsSugar::GetInt(UIZentideLocationPopupController::DontShowAgainKey) == 1
            || ProfileManager::Player()->location.value().locationType == Profile::LocationType::GPS;
+}
+
+void ShowLobbyClosedPopup() {
+    App().UIManager()->ShowPopup<UIGenericPopupController>(
+        ViewModelID::UIGenericPopupView, Config::LocalizedValue(lobbyClosedTitle),
+        Config::LocalizedValue(lobbyClosedText), Config::GetLabel(ConfigManager::Active(), "BUTTON_OK"));
 }
 
 /// Asks a player who can't win prizes where they are whether to play all the same.
@@ -62,9 +72,9 @@ void SendZentidePhaseAnalytics(const ZentEventInfo& zentEvent) {
 void ZentideEntry::Start(const ZentEventInfo& zentEvent) {
     if (IsLocationSettled())
         return EnterZentideEvent(zentEvent);
-    const auto enter = [self = Ref(this)] {
+    const auto enter = [self = Ref(this), zentEvent] {
         if (self)
-            self->EnterCurrentZentideEvent();
+            self->EnterAfterQuestion(zentEvent);
     };
     const auto enterAndLocate = [enter] {
         enter();
@@ -74,7 +84,9 @@ void ZentideEntry::Start(const ZentEventInfo& zentEvent) {
     App().LocationManager()->ShowZentLocationConfirmation(enterAndLocate, enter);
 }
 
-void ZentideEntry::EnterCurrentZentideEvent() {
+void ZentideEntry::EnterAfterQuestion(const ZentEventInfo& chosen) {
+    if (chosen.phase == EventPhase::Main && chosen.LobbyClosed())
+        return ShowLobbyClosedPopup();
     if (const auto zentEvent = App().ZentideManager()->EventToEnter())
         EnterZentideEvent(*zentEvent);
 }
@@ -89,10 +101,11 @@ void ZentideEntry::EnterZentideEvent(const ZentEventInfo& zentEvent) {
     }
     if (!tournament.IsRegionStateEligibleForPrizes())
         return RequestZentideMatch(zentEvent);
-    tournament.CheckLegalAgreement(zentEvent, [self = Ref(this)](const ZentEventInfo& accepted) {
+    const auto request = [self = Ref(this)](const ZentEventInfo& accepted) {
         if (self)
             self->RequestZentideMatch(accepted);
-    });
+    };
+    tournament.CheckLegalAgreement(zentEvent, request, {}, ShowLobbyClosedPopup);
 }
 
 void ZentideEntry::RequestZentideMatch(const ZentEventInfo& zentEvent) {

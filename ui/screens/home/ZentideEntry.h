@@ -16,8 +16,9 @@ public:
     void Start(const ZentEventInfo& zentEvent);
 
 private:
-    /// The questions may have taken longer than the lobby was open. Does nothing when there is no event any more.
-    void EnterCurrentZentideEvent();
+    /// Goes on after the question for the location. Who wanted to join a lobby that has closed meanwhile is told so;
+    /// otherwise another event may have taken the place of the chosen one. Does nothing when there is none any more.
+    void EnterAfterQuestion(const ZentEventInfo& chosen);
     void EnterZentideEvent(const ZentEventInfo& zentEvent);
     void RequestZentideMatch(const ZentEventInfo& zentEvent);
 
