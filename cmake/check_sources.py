@@ -69,7 +69,7 @@ def known_rooms():
     for storey in STOREYS:
         below |= set(storey)
         known |= {room: set(below) for room in storey}
-    known["program"].add("server")
+    known["program"] |= {"server", "server/Disk.h"}
     for folder, others in BESIDE.items():
         known[folder] = {folder, *below}.union(*(known[other] for other in others))
     return known

@@ -65,10 +65,17 @@ DesktopGame::DesktopGame()
             .resourceFolders = {SOURCE_FOLDER "/assets", BUILD_FOLDER "/assets"},
             .randomSeed = std::random_device()()}) {
     ReadSettings(deployment);
-    if (deployment.serverUrl.empty())
-        StartLocalServer();
-    else
-        deployment.withoutServer = "To play without it, start the game without VEXA_SERVER_URL.";
+    const std::filesystem::path folder = host.Facts().persistentFolder, serverFolder = folder / "server";
+    try {
+        data.emplace(folder);
+        if (deployment.serverUrl.empty())
+            StartLocalServer(serverFolder);
+        else
+            deployment.withoutServer = "To play without it, start the game without VEXA_SERVER_URL.";
+    } catch (const std::exception& error) {
+        std::cerr << "Vexa can't start: " << error.what() << '\n';
+        trouble.emplace(serverFolder, error);
+    }
     if (!trouble)
         NameServices();
     Scene::Load(VexaAppManager::scene);
@@ -89,20 +96,14 @@ void DesktopGame::NameServices() {
         deployment.channelUrl = origin + std::string(Local::ChannelsPath);
 }
 
-void DesktopGame::StartLocalServer() {
+void DesktopGame::StartLocalServer(const std::filesystem::path& folder) {
     if (deployment.pubnubSubscriptionKey.empty())
         deployment.pubnubSubscriptionKey = "vx-ch-" + NewGuid();
-    const std::filesystem::path folder = host.Facts().persistentFolder / "server";
-    try {
-        server.emplace(Local::LocalServer::Settings{.folder = folder,
-                                                    .content = BUILD_FOLDER "/content",
-                                                    .now = [this] { return clock.Utc(); },
-                                                    .subscribeKey = deployment.pubnubSubscriptionKey});
-        deployment.serverUrl = server->ServerUrl();
-    } catch (const std::exception& error) {
-        std::cerr << "The local server can't start: " << error.what() << '\n';
-        trouble.emplace(folder, error);
-    }
+    server.emplace(Local::LocalServer::Settings{.folder = folder,
+                                                .content = BUILD_FOLDER "/content",
+                                                .now = [this] { return clock.Utc(); },
+                                                .subscribeKey = deployment.pubnubSubscriptionKey});
+    deployment.serverUrl = server->ServerUrl();
 }
 
 } // namespace Quarrow::Vexa

@@ -6,6 +6,7 @@
 #include "runtime/Loop.h"
 #include "runtime/core/Clock.h"
 #include "runtime/device/DesktopHost.h"
+#include "server/Disk.h"
 #include "server/LocalServer.h"
 
 #include <optional>
@@ -19,16 +20,18 @@ namespace Quarrow::Vexa {
 /// first frame of a Window.
 class DesktopGame {
 public:
-    /// Throws when the server's address is unfit. If the local server can't start, the application only tells why.
+    /// Throws when the server's address is unfit. If another game has the same data, or the local server can't start,
+    /// the application only tells so.
     DesktopGame();
 
 private:
-    void StartLocalServer();
+    void StartLocalServer(const std::filesystem::path& folder);
     void NameServices();
 
     const Runtime::SystemClock clock{};
     Runtime::DesktopHost host;
     Deployment deployment;
+    std::optional<Local::FolderClaim> data; // two games with the same data would be one player at the server
     std::optional<Local::LocalServer> server;
     std::optional<StartTrouble> trouble;
     Runtime::Loop loop;

@@ -1,7 +1,5 @@
 #include "server/Disk.h"
 
-#include "base/Exception.h"
-
 #include <fcntl.h>
 #include <sys/file.h>
 #include <unistd.h>
@@ -30,7 +28,7 @@ FolderClaim::FolderClaim(const std::filesystem::path& folder) {
         throw Exception("Can't make or open " + folder.string());
     if (flock(descriptor, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) { // a disk without locks is used as it is
         close(descriptor);
-        throw Exception("Another game or server is using " + folder.string() + ". Close that one first.");
+        throw FolderInUse("Another game or server is using " + folder.string() + ". Close that one first.");
     }
 }
 

@@ -1,6 +1,7 @@
 #include "program/start/StartTrouble.h"
 
 #include "runtime/text/RichText.h"
+#include "server/Disk.h"
 
 #include <unistd.h>
 
@@ -41,10 +42,13 @@ bool IsFull(const fs::path& folder) {
 
 } // namespace
 
-StartTrouble::StartTrouble(const fs::path& serverFolder, const std::exception& error)
+StartTrouble::StartTrouble(const fs::path& dataFolder, const std::exception& error)
     : title("Vexa can't start"), advice(RichText::Escape(error.what())) {
-    const fs::path folder = NearestExisting(serverFolder);
-    if (const std::optional<fs::path> locked = Protected(folder)) {
+    const fs::path folder = NearestExisting(dataFolder);
+    if (dynamic_cast<const Local::FolderInUse*>(&error)) {
+        title = "Vexa is already open";
+        advice += " For a second player, put XDG_DATA_HOME=/tmp/second before the command that starts Vexa.";
+    } else if (const std::optional<fs::path> locked = Protected(folder)) {
         title = "Vexa can't save";
         advice = "It isn't allowed to write to " + RichText::Escape(locked->string())
                  + ". Give yourself the permission, and start Vexa again.";

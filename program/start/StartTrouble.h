@@ -9,10 +9,11 @@
 
 namespace Quarrow::Vexa {
 
-/// The program makes one instead of the local server that can't start. Then the application shows it, and nothing else.
+/// The program makes one when it can't have its data or start the local server. Then the application shows it, and
+/// nothing else.
 struct StartTrouble : Runtime::Service<StartTrouble> {
-    /// Finds out what is wrong with the server's folder. If nothing is, it quotes the error.
-    StartTrouble(const std::filesystem::path& serverFolder, const std::exception& error);
+    /// Finds out what is wrong with the folder for which the error was thrown. If nothing is, it quotes the error.
+    StartTrouble(const std::filesystem::path& dataFolder, const std::exception& error);
 
     std::string title, advice;
 };

@@ -99,13 +99,18 @@ TEST(Programs, TheGameSignsInAtTheServerAndBothEndWhenAsked) {
     EXPECT_FALSE(game.HasSaid(Runtime::ReadFile(home.Path() / "data/vexa/device-id").value()));
 }
 
-TEST(Programs, TheGameShowsWhyItsServerCantStart) {
-    const TemporaryFolder home;
-    const Local::FolderClaim claim(home.Path() / "data/vexa/server"); // as another game has it
-    const GameEnvironment environment("", home.Path());
-    RunningProgram game("vexa", home);
-    EXPECT_TRUE(game.Says("View Loaded: UIGenericPopupView")) << game.Output();
-    EXPECT_EQ(game.End(), 0) << game.Output();
+TEST(Programs, TheGameShowsThatItsDataIsInUse) {
+    const std::pair<const char*, const char*> foldersAndServers[] = {
+        {"data/vexa", ""}, {"data/vexa", "http://127.0.0.1:9/api/"}, {"data/vexa/server", ""}};
+    for (const auto& [folder, serverUrl] : foldersAndServers) {
+        const TemporaryFolder home;
+        const Local::FolderClaim claim(home.Path() / folder); // as another game or server has it
+        const GameEnvironment environment(serverUrl, home.Path());
+        RunningProgram game("vexa", home);
+        EXPECT_TRUE(game.Says("View Loaded: UIGenericPopupView")) << game.Output();
+        EXPECT_TRUE(game.HasSaid("Another game")) << game.Output();
+        EXPECT_EQ(game.End(), 0) << game.Output();
+    }
 }
 
 /// The moment and the number of each event in the files, whose last line may be cut off.

@@ -13,6 +13,7 @@
 #include "runtime/device/Lifecycle.h"
 #include "runtime/device/Preferences.h"
 #include "runtime/format/Format.h"
+#include "server/Disk.h"
 #include "tests/support/game/GameTest.h"
 #include "ui/screens/settings/UIHowToPlayController.h"
 
@@ -80,6 +81,10 @@ TEST(StartTrouble, TellsWhatIsWrongWithTheServersFolder) {
         EXPECT_EQ(trouble.title, title);
         EXPECT_NE(trouble.advice.find(advice), std::string::npos) << trouble.advice;
     }
+    const StartTrouble trouble(fine.Path(), Local::FolderInUse("Close that one."));
+    EXPECT_EQ(trouble.title, "Vexa is already open");
+    EXPECT_TRUE(trouble.advice.starts_with("Close that one. ")) << trouble.advice;
+    EXPECT_NE(trouble.advice.find("XDG_DATA_HOME="), std::string::npos);
 }
 
 TEST_F(StartTest, ATemplateWithoutItsManagerIsAnError) {
