@@ -9,6 +9,7 @@
 #include "app/profile/ProfileManager.h"
 #include "app/views/UIManager.h"
 #include "app/views/popups/UIBasicPopupController.h"
+#include "app/views/popups/UIGenericPopupController.h"
 #include "backend/ConfigManager.h"
 #include "config/LocalizedText.h"
 #include "protocol/analytics_events.h"
