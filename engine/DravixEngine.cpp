@@ -86,6 +86,14 @@ void DravixEngine::ApplyEvent(DravixEventType dravixEventType) {
     EndProcessing();
 }
 
+bool DravixEngine::CanMove(HorizontalDirection direction) const {
+    if (!TakesInputs() || !sharedState.currentTetromino)
+        return false;
+    TetrominoState moved = sharedState.currentTetromino->State();
+    moved.tetrominoPoint.x += direction == HorizontalDirection::Left ? -1 : 1;
+    return matrixController.Matrix().IsValidPosition(moved);
+}
+
 void DravixEngine::GoVantor() {
     const auto self = weak_from_this().lock();
     if (!HasVantor() || vantorController.IsVantor())

@@ -59,6 +59,10 @@ public:
     Point2Int CalculateDropPoint(const Tetromino& tetromino) const {
         return matrixController.Matrix().CalculateDropPoint(tetromino);
     }
+    /// Whether inputs have an effect: not before the first step, during a transition, or after the end of the game.
+    bool TakesInputs() const { return step > 0 && !isGameOver && !IsTransitioning(); }
+    /// Whether there is a piece, and room for it one column further.
+    bool CanMove(HorizontalDirection direction) const;
     std::string GetBoardAsString() const;
     Monominos GetBoardMonominos() const { return matrixController.Matrix().GetAllMonominos(); }
 

@@ -1,5 +1,6 @@
 #include "game/input/GestureController.h"
 
+#include "engine/DravixEngine.h"
 #include "game/input/BaseGestureControl.h"
 #include "protocol/config.h"
 #include "runtime/scene/FieldList.h"
@@ -15,19 +16,20 @@ void GestureController::Fields(FieldList& f) {
     f("swipe", &GestureController::swipe);
 }
 
-void GestureController::Setup(const GestureControlTemplates& gestureControlTemplates, Engine::DravixEngine& engine,
+void GestureController::Setup(const GestureControlTemplates& gestureControlTemplates, Engine::DravixEngine& newEngine,
                               Ref<MatrixView> view, Ref<Theme::DravixTheme> theme) {
     if (selectedControl)
         TearDown(); // a game whose start failed has had none
     isEnabled = true;
     selectedControl = swipe;
+    engine = newEngine;
     keyboard = {};
     PassOnEventsOf(*selectedControl);
 
     std::span<const Config::GestureControlTemplate> variants;
     if (const auto* configured = gestureControlTemplates.Find(selectedControl->ControlName()))
         variants = *configured;
-    selectedControl->Setup(variants, engine, std::move(view), std::move(theme));
+    selectedControl->Setup(variants, newEngine, std::move(view), std::move(theme));
 }
 
 void GestureController::PassOnEventsOf(BaseGestureControl& control) {
@@ -51,7 +53,7 @@ void GestureController::Update() {
     if (selectedControl && isEnabled)
         selectedControl->UpdateControl();
     if (selectedControl && isEnabled) // a gesture may have ended the game
-        keyboard.Update(*selectedControl);
+        keyboard.Update(*selectedControl, engine);
 }
 
 void GestureController::LateUpdate() {

@@ -28,6 +28,7 @@ private:
     void PassOnEventsOf(BaseGestureControl& control);
 
     Ref<BaseGestureControl> swipe, selectedControl;
+    Ref<Engine::DravixEngine> engine;
     KeyboardControl keyboard;
     bool isEnabled = false;
 };

@@ -1,5 +1,6 @@
 #include "game/input/KeyboardControl.h"
 
+#include "engine/DravixEngine.h"
 #include "game/input/BaseGestureControl.h"
 #include "runtime/core/Time.h"
 #include "runtime/input/Input.h"
@@ -9,49 +10,67 @@ namespace {
 
 constexpr float repeatDelay = 0.16f, repeatInterval = 0.04f;
 
-/// Keys that go down in one frame act in this order: the drop comes last.
-constexpr std::pair<Key, void (BaseGestureControl::*)()> singleStrokes[] = {
-    {Key('c'), &BaseGestureControl::CallHold},        {Key::LeftShift, &BaseGestureControl::CallHold},
-    {Key::RightShift, &BaseGestureControl::CallHold}, {Key::Up, &BaseGestureControl::CallRotateRight},
-    {Key('x'), &BaseGestureControl::CallRotateRight}, {Key('z'), &BaseGestureControl::CallRotateLeft},
-    {Key::Space, &BaseGestureControl::CallHardDrop}};
-
-Key KeyToSide(int side) {
-    return side < 0 ? Key::Left : Key::Right;
+/// How often these keys were pressed in this frame, which may have been a long one.
+int Presses(std::initializer_list<Key> keys) {
+    int presses = 0;
+    for (const Key key : keys)
+        presses += Input::Presses(key);
+    return presses;
 }
 
 } // namespace
 
-void KeyboardControl::Update(BaseGestureControl& control) {
-    if (const bool down = Input::IsHeld(Key::Down); down != std::exchange(isSoftDropping, down))
-        down ? control.CallSoftDropStart() : control.CallSoftDropEnd();
+void KeyboardControl::Update(BaseGestureControl& control, const Ref<Engine::DravixEngine>& engine) {
+    FollowDownKey(control, *engine);
     // In the first frame after a pause, a key that goes down may be the one that has pressed the popup's button.
     if (std::exchange(lastFrameRead, Time::FrameCount()) != Time::FrameCount() - 1)
         return;
-    if (FollowSideKeys())
-        side < 0 ? control.CallMoveLeft() : control.CallMoveRight();
-    for (const auto& [key, call] : singleStrokes)
-        if (Input::WentDown(key))
-            (control.*call)();
+    FollowSideKeys(control, engine);
+    if (Presses({Key('c'), Key::LeftShift, Key::RightShift}) > 0)
+        control.CallHold();
+    for (int turns = Presses({Key::Up, Key('x')}); turns > 0; --turns)
+        control.CallRotateRight();
+    for (int turns = Presses({Key('z')}); turns > 0; --turns)
+        control.CallRotateLeft();
+    if (Presses({Key::Space}) > 0)
+        control.CallHardDrop();
 }
 
-bool KeyboardControl::FollowSideKeys() {
-    for (const int pressed : {-1, 1})
-        if (Input::WentDown(KeyToSide(pressed))) {
-            side = pressed;
-            untilRepeat = repeatDelay;
-            return true;
-        }
-    if (side == 0 || !Input::IsHeld(KeyToSide(side))) {
+void KeyboardControl::FollowDownKey(BaseGestureControl& control, const Engine::DravixEngine& engine) {
+    if (!engine.TakesInputs()) // it would miss the start or the end
+        return;
+    const bool down = Input::IsHeld(Key::Down);
+    // The end of a cup's gate also ends the soft drop.
+    const bool drops = std::exchange(isSoftDropping, down) && engine.IsSoftDropping();
+    if (down != drops)
+        down ? control.CallSoftDropStart() : control.CallSoftDropEnd();
+}
+
+void KeyboardControl::FollowSideKeys(BaseGestureControl& control, const Ref<Engine::DravixEngine>& engine) {
+    const int lefts = Presses({Key::Left}), rights = Presses({Key::Right});
+    if (lefts + rights == 0)
+        return RepeatMove(control, engine);
+    side = rights > 0 ? 1 : -1;
+    untilRepeat = repeatDelay;
+    for (int moves = lefts; moves > 0; --moves)
+        control.CallMoveLeft();
+    for (int moves = rights; moves > 0; --moves)
+        control.CallMoveRight();
+}
+
+void KeyboardControl::RepeatMove(BaseGestureControl& control, const Ref<Engine::DravixEngine>& engine) {
+    using enum Engine::HorizontalDirection;
+    if (side == 0 || !Input::IsHeld(side < 0 ? Key::Left : Key::Right)) {
         side = int(Input::IsHeld(Key::Right)) - int(Input::IsHeld(Key::Left));
         untilRepeat = repeatDelay;
-        return false;
+        return;
     }
     untilRepeat -= Time::UnscaledDelta();
-    if (untilRepeat > 0)
-        return false;
-    untilRepeat = std::max(untilRepeat + repeatInterval, 0.0f); // a stall is not made up for
-    return true;
+    if (untilRepeat <= 0 && engine && engine->CanMove(side < 0 ? Left : Right)) {
+        untilRepeat += repeatInterval;
+        side < 0 ? control.CallMoveLeft() : control.CallMoveRight();
+    }
+    untilRepeat = std::max(untilRepeat, 0.0f); // what a stall or a wall has held up is not made up for
 }
 
 } // namespace Quarrow::Vexa

@@ -2,20 +2,28 @@
 // soft-drops; up or X turns clockwise, Z the other way; space hard-drops; C or shift holds.
 #pragma once
 
+#include "app/Names.h"
+
 #include <cstdint>
 
 namespace Quarrow::Vexa {
 
 class BaseGestureControl;
+namespace Engine {
+class DravixEngine;
+}
 
+/// Each press acts, whether or not the piece can do it. The repeats of a held key act only while the piece can move, so
+/// a piece that appears while the key is held starts to slide.
 class KeyboardControl {
 public:
-    /// Called once in each frame in which the player may steer.
-    void Update(BaseGestureControl& control);
+    /// Called once in each frame in which the player may steer. A call to the control may end the game and its engine.
+    void Update(BaseGestureControl& control, const Ref<Engine::DravixEngine>& engine);
 
 private:
-    /// Whether the piece is to move in this frame.
-    bool FollowSideKeys();
+    void FollowDownKey(BaseGestureControl& control, const Engine::DravixEngine& engine);
+    void FollowSideKeys(BaseGestureControl& control, const Ref<Engine::DravixEngine>& engine);
+    void RepeatMove(BaseGestureControl& control, const Ref<Engine::DravixEngine>& engine);
 
     int side = 0; // -1 while the piece goes left, 1 while it goes right
     float untilRepeat = 0;

@@ -45,8 +45,9 @@ public:
     static void SetMouseFollowsTouches(bool value) { Current().mouseFollowsTouches = value; }
 
     static bool IsHeld(Key key) { return Current().heldKeys.contains(key); }
-    /// Whether the key was pressed in this frame, even if it is up again. The repeats of a held key don't count.
-    static bool WentDown(Key key) { return Current().pressedKeys.contains(key); }
+    /// How often the key was pressed in this frame, even if it is up again. The repeats of a held key don't count.
+    static int Presses(Key key) { return int(Current().pressedKeys.count(key)); }
+    static bool WentDown(Key key) { return Presses(key) > 0; }
 
     /// In units of g. It is zero on a desktop, which has no sensor for it.
     static Vector3 Acceleration() { return {}; }
@@ -96,7 +97,8 @@ private:
     std::vector<InputReport> reports;
     std::vector<Press> presses;
     std::vector<Touch> touches;
-    std::set<Key> heldKeys, pressedKeys;
+    std::set<Key> heldKeys;
+    std::multiset<Key> pressedKeys;
     Vector2 mousePosition;
     std::optional<Rect> typingPlace;
     std::unique_ptr<Clipboard> clipboard = std::make_unique<Clipboard>();

@@ -56,6 +56,24 @@ TEST(Input, TellsWhatBlocksASidewaysMove) {
                                         "1 OnApplyDravixEvent MoveLeft,1", "1 OnEndProcessing"}));
 }
 
+TEST(Input, TellsBeforehandWhetherAPieceCanMove) {
+    using enum HorizontalDirection;
+    Game game;
+    EXPECT_FALSE(game.engine.TakesInputs() || game.engine.CanMove(Left)) << "before the first step";
+    game.Advance(1);
+    SeededRandom random(7);
+    while (!game.engine.IsGameOver()) {
+        const bool left = random.Next(0, 2) == 0, canMove = game.engine.CanMove(left ? Left : Right);
+        game.TakeEvents();
+        game.Apply({left ? MoveLeft : MoveRight});
+        const bool moved = !game.TakeEvents({"OnMoveLeftTetromino", "OnMoveRightTetromino"}).empty();
+        ASSERT_EQ(canMove, moved) << "in step " << game.engine.Step();
+        game.Apply({random.Next(0, 9) == 0 ? HardDrop : random.Next(0, 9) == 0 ? RotateClockwise : SoftDropStart});
+        game.Advance(1);
+    }
+    EXPECT_FALSE(game.engine.TakesInputs() || game.engine.CanMove(Left)) << "after the end";
+}
+
 TEST(Input, TellsOfARotationThatFails) {
     DravixData rules;
     for (TetrominoData& piece : rules.tetrominoSet.tetrominoDatas)

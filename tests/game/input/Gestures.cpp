@@ -16,7 +16,8 @@ namespace {
 
 using Testing::Finger;
 
-/// The manager's template alone, on a screen of two pixels a canvas unit, with an engine that never starts.
+/// The manager's template alone, on a screen of two pixels a canvas unit, with an engine whose first piece stands
+/// still.
 class GesturesTest : public Testing::StageTest {
 protected:
     static constexpr Vector2 left{100, 700}, right{500, 700}, holdBox{570, 1110}, pauseButton{570, 1250};
@@ -34,6 +35,7 @@ protected:
         variants[0].clickMaxTime = 0.3;
         variants[0].swipeMaxTime = variants[0].swipeMaxTimeSides = 0.21;
         variants[0].sideMoveMaxYFactor = 1.5;
+        engine.AdvanceStep();
         Begin();
     }
 
@@ -51,6 +53,8 @@ protected:
                                           {&g.OnHardDrop, 'D'},
                                           {&g.OnHold, 'H'}})
             event->Add([this, sign = sign] { heard += sign; });
+        g.OnSoftDropStart.Add([this] { engine.ApplyEvent(Engine::DravixEventType::SoftDropStart); });
+        g.OnSoftDropEnd.Add([this] { engine.ApplyEvent(Engine::DravixEventType::SoftDropEnd); });
         Frame();
     }
     std::string Take() { return std::exchange(heard, {}); }
@@ -244,6 +248,25 @@ TEST_F(GesturesTest, KeysMakeTheSameCallsAndOnlyMovesRepeat) {
     SetKey(Key::Left, false);
     Play(0.5);
     EXPECT_EQ(Take(), "<");
+
+    SetKey(Key::Down, true);
+    engine.ApplyEvent(Engine::DravixEventType::SoftDropEnd);
+    Frames(2);
+    EXPECT_EQ(Take(), "vv") << "the end of a cup's gate ends the soft drop, but the key is still held";
+}
+
+TEST_F(GesturesTest, EachPressInALongFrameCountsAndTheDropComesLast) {
+    const auto pressAll = [&](std::initializer_list<Key> keys) {
+        for (const Key key : keys)
+            for (const bool down : {true, false})
+                Input::Current().Report(KeyInput{key, down});
+        Frame(0.2);
+        return Take();
+    };
+    EXPECT_EQ(pressAll({Key::Left, Key::Left}), "<<");
+    EXPECT_EQ(pressAll({Key::Space, Key::Up, Key('z'), Key::Right, Key('x'), Key::Right, Key::Left, Key::Up}),
+              "<>>RRRLD");
+    EXPECT_EQ(pressAll({Key::Space, Key('c'), Key::Space, Key::LeftShift, Key('c')}), "HD") << "once in a frame";
 }
 
 TEST_F(GesturesTest, ThresholdsFollowTheSensitivityAndTheScreen) {

@@ -98,6 +98,49 @@ TEST_F(SteeringTest, EveryGestureReachesTheEngineAndTheGhostFollows) {
     EXPECT_TRUE(engine.Observables().Exceptions().empty());
 }
 
+TEST_F(SteeringTest, AHeldKeyMovesEachPieceToTheWallAndNoFurther) {
+    Engine::DravixEngine& engine = StartGame();
+    int bumps = 0;
+    engine.Observables().OnCantMoveHorizontally.Add([&](auto&&...) { ++bumps; });
+    const auto hold = [&](Key key) { Input::Current().Report(KeyInput{key}), Play(1); };
+    const auto columnsTo = [&](int wall) {
+        int least = Engine::GridWidth;
+        for (const Engine::Point2Int point : piece->GetMatrixPoints())
+            least = std::min(least, std::abs(wall - point.x));
+        return std::size_t(least);
+    };
+    const std::size_t toTheLeft = columnsTo(0);
+    hold(Key::Left);
+    EXPECT_EQ(Take(), Inputs(toTheLeft, Type::MoveLeft));
+    EXPECT_EQ(bumps, 0);
+    Input::Current().Report(KeyInput{Key::Left, false});
+    keyboard.Press(Key::Left);
+    EXPECT_EQ(Take(), Inputs{Type::MoveLeft}) << "a press always acts";
+    EXPECT_EQ(bumps, 1);
+
+    hold(Key::Right);
+    keyboard.Press(Key::Space);
+    Take();
+    const Engine::Tetromino* dropped = piece;
+    PlayUntil([&] { return piece != dropped; });
+    const std::size_t toTheRight = columnsTo(Engine::GridWidth - 1) + inputs.size();
+    Play(1);
+    EXPECT_EQ(Take(), Inputs(toTheRight, Type::MoveRight)) << "the next piece slides at once";
+    EXPECT_EQ(columnsTo(Engine::GridWidth - 1), 0u);
+    EXPECT_EQ(bumps, 1);
+}
+
+TEST_F(SteeringTest, AKeyHeldInTheCountdownDropsTheFirstPieceSoftly) {
+    StartAtHome();
+    Input::Current().Report(KeyInput{Key::Down});
+    const Engine::DravixEngine& engine = StartGame();
+    Frame();
+    EXPECT_TRUE(engine.IsSoftDropping());
+    Input::Current().CancelAll();
+    Frame();
+    EXPECT_EQ(Take(), (Inputs{Type::SoftDropStart, Type::SoftDropEnd}));
+}
+
 TEST_F(SteeringTest, ThePictureChangesInTheFrameOfTheInput) {
     StartGame();
     Play(1); // the countdown's last word fades
