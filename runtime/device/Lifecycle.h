@@ -24,6 +24,7 @@ public:
     static void RequestQuit() { Report(Change::Quit); }
 
     static bool IsPaused() { return Current().paused; }
+    static bool IsFocused() { return Current().focused; }
     /// Whether the game has ended. Everybody has been notified then, and nothing is updated or drawn any more.
     static bool HasQuit() { return Current().quit; }
 

@@ -84,6 +84,9 @@ void WindowEvents::Pump(const WindowSpace& space) {
 }
 
 void WindowEvents::Handle(const SDL_Event& event, const WindowSpace& space) {
+    // Not every window manager gives the focus to a window that is clicked.
+    if (event.type == SDL_MOUSEBUTTONDOWN || event.type == SDL_FINGERDOWN)
+        Lifecycle::Report(Change::FocusGained);
     switch (event.type) {
     case SDL_MOUSEMOTION:
     case SDL_MOUSEBUTTONDOWN:

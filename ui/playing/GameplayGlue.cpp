@@ -77,8 +77,8 @@ void GameplayGlue::StartCountDown() {
 
 // From the player to the game
 
-void GameplayGlue::PauseApplicationHandler() {
-    if (App().MinigameManager()->IsPlayerPlaying())
+void GameplayGlue::FocusHandler(bool focused) {
+    if (!focused && App().MinigameManager()->IsPlayerPlaying())
         ClickPauseHandler();
 }
 

@@ -36,7 +36,8 @@ protected:
     virtual void SubscribeToView();
     /// The subscriptions to the engine stay until it is destroyed.
     virtual void UnSubscribeToView();
-    void PauseApplicationHandler();
+    /// Pauses a game that the player has left for another window. A game that is minimised loses the focus, too.
+    void FocusHandler(bool focused);
     virtual void ClickPauseHandler() {}
     virtual void ClickResumeHandler();
     virtual void ClickQuitHandler();

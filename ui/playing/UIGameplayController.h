@@ -3,6 +3,7 @@
 
 #include "app/core/AppManager.h"
 #include "app/views/UIController.h"
+#include "runtime/device/Lifecycle.h"
 #include "ui/playing/GameplayGlue.h"
 #include "ui/screens/Navigation.h"
 
@@ -13,7 +14,7 @@ template <std::derived_from<UIGameplayView> TView, std::derived_from<UIGameplayM
 class UIGameplayController : public UIController<TView, TModel>, public GameplayGlue {
 protected:
     void OnShowStart() override {
-        this->Listen(App().OnPauseApplication, [this] { PauseApplicationHandler(); });
+        this->Listen(Lifecycle::Current().OnFocus, [this](bool focused) { FocusHandler(focused); });
         BeginShow();
     }
     void OnShowEnd() override {

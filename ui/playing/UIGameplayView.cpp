@@ -85,7 +85,7 @@ void UIGameplayView::SetCountdownPaused(bool paused) {
 }
 
 void UIGameplayView::RunOrHoldCountdown() {
-    const bool holds = isCountdownPaused || (waitsInBackground && Lifecycle::IsPaused());
+    const bool holds = isCountdownPaused || (waitsForFocus && !Lifecycle::IsFocused());
     countDownAnimation->speed = holds ? 0 : 1;
     if (holds)
         animationTween.Pause();

@@ -61,10 +61,10 @@ public:
 protected:
     void Initialize() override;
     void Update() override;
-    void OnPause(bool) override { RunOrHoldCountdown(); }
+    void OnFocus(bool) override { RunOrHoldCountdown(); }
 
-    /// Whether the countdown stops while the application is in the background, so that no game starts unseen.
-    bool waitsInBackground = true;
+    /// Whether the countdown stops while the player is elsewhere, so that no game starts unseen.
+    bool waitsForFocus = true;
     Tween animationTween;
     Ref<AudioManager> audioManager;
     Ref<CanvasGroup> toggleUIContainer;

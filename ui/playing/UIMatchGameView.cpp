@@ -14,7 +14,7 @@ void UIMatchGameView::Fields(FieldList& f) {
 
 void UIMatchGameView::Initialize() {
     UIGameplayView::Initialize();
-    waitsInBackground = false; // the other players don't wait either
+    waitsForFocus = false; // the other players don't wait either
     countDownAnimation->unscaled = true;
 }
 

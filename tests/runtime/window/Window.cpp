@@ -52,6 +52,11 @@ TEST_F(Windows, ReportFingersFromBelowAndCancelThemWhenMinimised) {
     EXPECT_TRUE(Input::Touches().empty());
     window(SDL_WINDOWEVENT_RESTORED);
     EXPECT_FALSE(Lifecycle::IsPaused());
+
+    window(SDL_WINDOWEVENT_FOCUS_LOST);
+    EXPECT_FALSE(Lifecycle::IsFocused());
+    finger(SDL_FINGERDOWN, 1);
+    EXPECT_TRUE(Lifecycle::IsFocused()) << "whatever the window manager tells";
 }
 
 TEST_F(Windows, ReportTheMouseAndKeysAndRunUntilTheyAreClosed) {

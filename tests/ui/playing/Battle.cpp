@@ -378,6 +378,7 @@ TEST_F(BattleTest, NothingPausesABattleAndTheBackKeyAsksWhetherToLeave) {
         return engine.Step() == step + 30;
     };
     LeaveAndReturn();
+    LoseAndRegainFocus();
     View()->HandleSettingsClick();
     finger.Tap(View()->Object().Find("Link"));
     EXPECT_TRUE(goesOn());

@@ -86,10 +86,13 @@ TEST_F(HudTest, TheCountdownWaitsForThePlayerAndTheNextGameStartsAfresh) {
     TakeSounds();
     EXPECT_EQ(WatchCalls(0.8), (Words{"3", "2"}));
 
-    Lifecycle::Report(Lifecycle::Change::Pause);
-    EXPECT_EQ(WatchCalls(2), Words{"2"});
-    EXPECT_EQ(Views(), Words{hud});
-    Lifecycle::Report(Lifecycle::Change::Resume);
+    using enum Lifecycle::Change;
+    for (const auto& [leave, comeBack] : {std::pair(FocusLost, FocusGained), std::pair(Pause, Resume)}) {
+        Lifecycle::Report(leave);
+        EXPECT_EQ(WatchCalls(2), Words{"2"});
+        EXPECT_EQ(Views(), Words{hud});
+        Lifecycle::Report(comeBack);
+    }
     finger.Tap(Part("Pause"));
     LeaveAndReturn();
     EXPECT_EQ(WatchCalls(2), Words{"2"});
@@ -146,9 +149,11 @@ TEST_F(HudTest, PausesOnceWhateverAsksAndNeverAfterTheEnd) {
             EXPECT_EQ(!HitTest::At({x, y}).empty(), button.Contains({x, y})) << x << " " << y;
 
     const std::function<void()> ways[] = {[&] { finger.Tap(Part("Pause")); }, [&] { keyboard.Press(Key::Escape); },
-                                          [&] { LeaveAndReturn(); }, [&] { AnswerAnError(); }};
+                                          [&] { LeaveAndReturn(); }, [&] { LoseAndRegainFocus(); },
+                                          [&] { AnswerAnError(); }};
     for (const auto& pause : ways) {
         pause();
+        EXPECT_TRUE(Session().IsPaused());
         View()->HandleSettingsClick();
         PlayUntilShown(pausePopup);
         LeaveAndReturn();

@@ -25,12 +25,8 @@ protected:
         PlayUntilShown(view);
         PlayUntil([&] { return Views() == Words{view}; });
     }
-    void LeaveAndReturn() {
-        Lifecycle::Report(Lifecycle::Change::Pause);
-        Frame();
-        Lifecycle::Report(Lifecycle::Change::Resume);
-        Frame();
-    }
+    void LeaveAndReturn() { GoThrough(Lifecycle::Change::Pause, Lifecycle::Change::Resume); }
+    void LoseAndRegainFocus() { GoThrough(Lifecycle::Change::FocusLost, Lifecycle::Change::FocusGained); }
 
     /// The parts of a playing screen that lie under one of its notices, and "Edge" for one that leaves the screen.
     static Words PartsUnder(const SceneObject& notice) {
@@ -50,6 +46,12 @@ protected:
     Words reports;
 
 private:
+    void GoThrough(Lifecycle::Change first, Lifecycle::Change second) {
+        for (const Lifecycle::Change change : {first, second}) {
+            Lifecycle::Report(change);
+            Frame();
+        }
+    }
     static int ObjectsIn(const SceneObject& object) {
         int count = 1;
         for (int i = 0; i < object.ChildCount(); ++i)
