@@ -18,10 +18,10 @@ struct Tip {
 
 constexpr Tip tips[] = {
     {"welcome.json", "fill-a-row", "Fill a row to clear it"},
-    {"first-game.json", "move", "Drag to move a piece"},
-    {homeFeed, "turn", "Tap to turn a piece"},
-    {homeFeed, "drop", "Flick down to drop"},
-    {homeFeed, "hold", "Flick up to hold a piece"},
+    {"first-game.json", "move", "Drag or ← → to move"},
+    {homeFeed, "turn", "Tap or ↑ to turn"},
+    {homeFeed, "drop", "Flick or Space to drop"},
+    {homeFeed, "hold", "Flick up or C to hold"},
     {homeFeed, "clear-four", "Clear four rows at once"},
 };
 

@@ -177,7 +177,7 @@ protected:
         Press("Fine");
         Look();
         for (const bool isOn : {false, true})
-            PlayUntil([&] { return (std::ranges::count(Texts(), "Tap to turn a piece") > 0) == isOn; }, 60);
+            PlayUntil([&] { return (std::ranges::count(Texts(), "Tap or ↑ to turn") > 0) == isOn; }, 60);
         Play(2);
         DrawnFrame();
     }

@@ -2,11 +2,13 @@
 
 #include "app/core/AppManager.h"
 #include "app/device/AnticheatManager.h"
+#include "app/profile/ProfileManager.h"
 #include "app/views/UIManager.h"
 #include "backend/requests/NetworkStatusManager.h"
 #include "engine/DravixEngine.h"
 #include "game/board/DravixHub.h"
 #include "game/session/MinigameManager.h"
+#include "protocol/profile.h"
 #include "themes/framework/DravixThemeData.h"
 #include "ui/playing/GameTimersWidget.h"
 #include "ui/playing/GameplayUIEffects.h"
@@ -17,6 +19,12 @@ namespace Quarrow::Vexa {
 namespace {
 Engine::DravixEngineObservables& LocalBus() {
     return App().MinigameManager()->MainPlayerEngine().Observables();
+}
+
+/// The server counts the games of which it has a result.
+bool HasFinishedAGame() {
+    const std::optional<Profile::AnalyticsInfo>& past = ProfileManager::Player()->analyticsInfo;
+    return past && (past->soloGameCount > 0 || past->vantorGameCount > 0 || past->zentideGameCount > 0);
 }
 } // namespace
 
@@ -73,6 +81,8 @@ void GameplayGlue::UnSubscribeToView() {
 
 void GameplayGlue::StartCountDown() {
     GameplayView()->ShowCountDown(GameplayModel().CountDownFinish);
+    if (!HasFinishedAGame())
+        GameplayView()->ShowControls();
 }
 
 // From the player to the game

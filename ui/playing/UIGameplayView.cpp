@@ -25,7 +25,8 @@ void UIGameplayView::Fields(FieldList& f) {
     f("toggleUIContainer", &Self::toggleUIContainer)("minigamePanel", &Self::minigamePanel);
     f("gameTimersWidget", &Self::gameTimersWidget)("settingsButton", &Self::settingsButton);
     f("scoreFormat", &Self::scoreFormat)("singlePlayerscoreLabel", &Self::singlePlayerscoreLabel);
-    f("countDownAnimation", &Self::countDownAnimation)("visualEffects", &Self::visualEffects);
+    f("countDownAnimation", &Self::countDownAnimation)("controls", &Self::controls)("visualEffects",
+                                                                                    &Self::visualEffects);
 }
 
 void UIGameplayView::Initialize() {
@@ -51,6 +52,7 @@ void UIGameplayView::Dispose() {
     visualEffects->Object().SetActive(false);
     std::exchange(animationTween, {}).Cancel();
     countDownAnimation->Object().SetActive(false);
+    controls->Object().SetActive(false);
     UnPauseCountdown();
 }
 
@@ -79,6 +81,11 @@ void UIGameplayView::ShowCountDown(Action onFinish) {
     RunOrHoldCountdown();
 }
 
+void UIGameplayView::ShowControls() {
+    controls->Object().SetActive(true);
+    controls->Play();
+}
+
 void UIGameplayView::SetCountdownPaused(bool paused) {
     isCountdownPaused = paused;
     RunOrHoldCountdown();
@@ -86,7 +93,7 @@ void UIGameplayView::SetCountdownPaused(bool paused) {
 
 void UIGameplayView::RunOrHoldCountdown() {
     const bool holds = isCountdownPaused || (waitsForFocus && !Lifecycle::IsFocused());
-    countDownAnimation->speed = holds ? 0 : 1;
+    countDownAnimation->speed = controls->speed = holds ? 0 : 1;
     if (holds)
         animationTween.Pause();
     else

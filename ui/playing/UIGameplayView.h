@@ -49,6 +49,8 @@ public:
     virtual void HandleBackKey() { HandleSettingsClick(); }
 
     virtual void ShowCountDown(Action onFinish);
+    /// Tells how to steer, until shortly after the countdown.
+    void ShowControls();
     void PauseCountdown() { SetCountdownPaused(true); }
     void UnPauseCountdown() { SetCountdownPaused(false); }
 
@@ -73,7 +75,7 @@ protected:
     Ref<Button> settingsButton;
     std::string scoreFormat = "{0}";
     Ref<Text> singlePlayerscoreLabel; // may be null
-    Ref<AnimationPlayer> countDownAnimation;
+    Ref<AnimationPlayer> countDownAnimation, controls;
     Ref<Vexa::VisualEffects::GameplayUIEffects> visualEffects;
 
 private:

@@ -140,6 +140,36 @@ TEST_F(HudTest, TheCountdownWaitsForThePlayerAndTheNextGameStartsAfresh) {
     }
 }
 
+TEST_F(HudTest, TellsHowToSteerUntilThePlayerHasFinishedAGame) {
+    const auto controls = [] {
+        Words seen;
+        for (const Ref<Text>& text : Part("Controls")->GetComponentsInChildren<Text>())
+            if (text->Object().IsActive() && CanvasGroup::StateOf(text->Object()).alpha > 0)
+                seen.push_back(text->Content());
+        return seen;
+    };
+    StartAtHome();
+    Press("Solo");
+    PlayUntilOnly(hud);
+    Play(0.5);
+    EXPECT_EQ(controls(), (Words{"Move", "Drag", "←", "→", "Turn", "Tap", "↑", "Drop", "Flick down", "Space", "Hold",
+                                 "Flick up", "C"}));
+    keyboard.Press(Key::Escape);
+    Play(10);
+    EXPECT_FALSE(controls().empty()) << "they wait with the countdown";
+    Answer("Resume");
+    PlayUntil([] { return Session().IsPlayerPlaying(); });
+    EXPECT_FALSE(controls().empty());
+    PlayUntil([&] { return controls().empty(); }, 5);
+
+    PlayUntil([&] { return keyboard.Press(Key::Space), Session().MainPlayerEngine().IsGameOver(); });
+    PlayUntilShown(blockoutPopup);
+    Press("Done");
+    BeginCountdown();
+    Play(0.5);
+    EXPECT_EQ(controls(), Words{});
+}
+
 TEST_F(HudTest, PausesOnceWhateverAsksAndNeverAfterTheEnd) {
     Engine::DravixEngine& engine = StartSolo();
     Engine::ScriptedPlayer player(engine);

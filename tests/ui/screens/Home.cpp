@@ -18,6 +18,7 @@
 #include "ui/screens/first-run/UIStartupScreenController.h"
 #include "ui/screens/settings/UIHowToPlayController.h"
 #include "ui/video/VideoBehaviour.h"
+#include "ui/video/VideoTitleController.h"
 
 namespace Quarrow::Vexa {
 namespace {
@@ -204,6 +205,18 @@ TEST_F(HomeTest, TheFirstRunShowsItsOwnVideoAndThenTheFeed) {
     EXPECT_TRUE(video->IsPlaying());
     EXPECT_EQ(video->CurrentVideoSelectionMode(), VideoSelectionMode::AllVideoList);
     EXPECT_TRUE(video->VideoListEnabled());
+
+    Words tips{firstTip};
+    for (const Ref<VideoTitleController>& row : Part("Video")->GetComponentsInChildren<VideoTitleController>())
+        tips.push_back(row->StoryMedia().title);
+    for (const char* tip :
+         {"Drag or ← → to move", "Tap or ↑ to turn", "Flick or Space to drop", "Flick up or C to hold"})
+        EXPECT_TRUE(Has(tips, tip)) << tip;
+    const Ref<Text> caption = Part("Video/Caption")->GetComponent<Text>();
+    for (const std::string& tip : tips) {
+        caption->SetContent(tip);
+        EXPECT_LE(caption->PreferredWidth() / 1.1f, caption->Object().LocalRect().size.x) << tip << ", at size 10";
+    }
 }
 
 TEST_F(HomeTest, ChangesOfTheProfileReachTheBadgeAndTheRatingPopup) {
