@@ -25,8 +25,8 @@ void UIGameplayView::Fields(FieldList& f) {
     f("toggleUIContainer", &Self::toggleUIContainer)("minigamePanel", &Self::minigamePanel);
     f("gameTimersWidget", &Self::gameTimersWidget)("settingsButton", &Self::settingsButton);
     f("scoreFormat", &Self::scoreFormat)("singlePlayerscoreLabel", &Self::singlePlayerscoreLabel);
-    f("countDownAnimation", &Self::countDownAnimation)("controls", &Self::controls)("visualEffects",
-                                                                                    &Self::visualEffects);
+    f("countDownAnimation", &Self::countDownAnimation)("controls", &Self::controls);
+    f("visualEffects", &Self::visualEffects);
 }
 
 void UIGameplayView::Initialize() {
