@@ -95,6 +95,8 @@ TEST_F(Materials, BlendTwoPicturesAndErodeOne) {
     flash->OwnMaterial().Set("_Erode", 5);
     EXPECT_TRUE(Is(Screenshot().At(10, 10), white));
     EXPECT_NEAR(left(Screenshot()), 200, 60);
+    flash->OwnMaterial().Set("_First", Vector4(0, 0, 1, 0.5f));
+    EXPECT_NEAR(left(Screenshot()), 100, 40) << "the lower half must be gone by now";
     flash->OwnMaterial().Set("_Erode", 10);
     EXPECT_EQ(left(Screenshot()), 0);
 }

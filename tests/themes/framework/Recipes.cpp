@@ -354,6 +354,28 @@ TEST_F(RecipeTest, ThemesOfDataAloneLookAsTheyAreWritten) {
     }
 }
 
+TEST_F(RecipeTest, EffectsGoOnBehindTheNextPieceAndItsGhost) {
+    resources.Write("party.xml", R"(<Object><ParticleSystem sortingOrder="55" lifetime="2"/><ReturnParticlesToPool/>
+        <Object name="Inner"><ParticleSystem sortingOrder="58" lifetime="2"/></Object></Object>)");
+    const ThemedBoard board(Write({"Party", "black", "<RecipeThemeBehaviour rowClearedPrefab='party'/>", {}, {}, {}}),
+                            ThemedBoard::Rules(ThemedBoard::block));
+    const int ghost = Resources::LoadTemplate("themes/shared/GhostCell")->GetComponent<SpriteRenderer>()->sortingOrder;
+    for (int round = 0; round < 2; ++round) {
+        board.Drop({0, 2, 4, 6, 8});
+        const auto party = Taken<ParticleSystem>();
+        ASSERT_EQ(party.size(), 1u);
+        const auto parts = party[0]->Object().GetComponentsInChildren<ParticleSystem>();
+        ASSERT_EQ(parts.size(), 2u);
+        EXPECT_EQ(parts[0]->sortingOrder, 55);
+        EXPECT_EQ(parts[1]->sortingOrder, 58);
+        board.AwaitPiece();
+        for (const Ref<ParticleSystem>& part : parts)
+            EXPECT_LT(part->sortingOrder, ghost);
+        PlayEighths(24);
+        EXPECT_FALSE(party[0]->Object().IsActive());
+    }
+}
+
 TEST_F(RecipeTest, TwoLooksShowOneSpriteOfEachCellAndFlashTheOther) {
     resources.Write("two/cell.xml", R"(<Object name="i"><SpriteRenderer color="black"/>
         <DualSpriteMonominoObject mainSprite="#" altSprite="#Alt"/>

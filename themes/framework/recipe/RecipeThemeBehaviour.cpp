@@ -61,7 +61,19 @@ void RecipeThemeBehaviour::EndHandler(float duration) {
 ParticleSystem& RecipeThemeBehaviour::TakeEffect(const Effect& prefab, Vector3 position) {
     ParticleSystem& effect = *PoolManager()->Get(prefab);
     effect.Object().SetPosition(position);
+    effectsInFront.push_back(effect);
     return effect;
+}
+
+void RecipeThemeBehaviour::SendEffectsBehindPieces() {
+    // Themes draw the light under the piece at 20, ghosts at 30, cells at 40, and effects at up to 60, which becomes 28.
+    constexpr int lane = 20, ghost = 30, ordersPerStep = 4;
+    for (const Effect& effect : effectsInFront)
+        if (effect)
+            for (const Ref<ParticleSystem>& part : effect->Object().GetComponentsInChildren<ParticleSystem>())
+                if (part->sortingOrder >= ghost)
+                    part->sortingOrder = lane + 1 + (part->sortingOrder - ghost) / ordersPerStep;
+    effectsInFront.clear();
 }
 
 void RecipeThemeBehaviour::MoveCamera(const CameraMove& move) const {
@@ -77,6 +89,7 @@ Color RecipeThemeBehaviour::GetMinoColor(Engine::TetrominoLetter letter) const {
 }
 
 void RecipeThemeBehaviour::SpawnTetrominoHandler(Engine::Tetromino&) {
+    SendEffectsBehindPieces();
     if (board)
         board->OnSpawn();
 }

@@ -109,6 +109,10 @@ private:
     void ThrowConfetti(Rows lines, const std::vector<Cell>& cells);
     void CloseBand(const Band& band, const std::vector<Cell>& cells, float duration);
 
+    /// The next piece is in play: what still celebrates the last one goes on behind all pieces and the ghost. An effect
+    /// gets its own place in the drawing order back from its pool.
+    void SendEffectsBehindPieces();
+
     void DrawTrail(const Fall& fall);
     void PlayImpact(const Fall& fall, const LineMinoTrail& trail);
     void PlayBeam(const Fall& fall);
@@ -122,6 +126,7 @@ private:
 
     Ref<RecipeBoardObject> board;
     CellMotions motions;
+    std::vector<Effect> effectsInFront; // those taken since the last piece appeared
     RowContainers containers;
     double clearAllStartTime = 0; // when the last collapse ends
     struct {
