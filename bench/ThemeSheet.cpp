@@ -4,9 +4,11 @@
 //     theme-sheet FOLDER THEME [WIDTH HEIGHT]
 //                                       one theme: its drops, clears, levels and garbage, each in several moments, as
 //                                       single pictures and together in strip.png
+//     theme-sheet --measure [THEME...]  how clearly the pieces are seen on these themes or all: see ThemeClarity.h
 //
 // It also tells which texts have too little contrast with what is behind them.
 #include "app/views/UIManager.h"
+#include "bench/ThemeClarity.h"
 #include "bench/ThemedGame.h"
 #include "engine/DravixEngine.h"
 #include "engine/ScriptedPlayer.h"
@@ -182,16 +184,25 @@ void ShowOne(const std::filesystem::path& folder, const std::string& theme, Vect
     play.PrintErrors();
 }
 
+void Measure(const std::vector<std::string>& themes) {
+    for (const std::string& theme : themes) {
+        PrintCelebrations(theme);
+        PrintContrasts(theme);
+    }
+}
+
 } // namespace
 
 int main(int count, char** arguments) {
-    if (count == 2)
+    if (count >= 2 && arguments[1] == std::string_view("--measure"))
+        Measure(count > 2 ? std::vector<std::string>(arguments + 2, arguments + count) : ThemedGame::AllThemes());
+    else if (count == 2)
         ShowAll(arguments[1]);
     else if (count == 3 || count == 5)
         ShowOne(arguments[1], arguments[2],
                 count == 5 ? Vector2(std::atoi(arguments[3]), std::atoi(arguments[4])) : shapes.front());
     else {
-        std::puts("usage: theme-sheet FILE.png | FOLDER THEME [WIDTH HEIGHT]");
+        std::puts("usage: theme-sheet FILE.png | FOLDER THEME [WIDTH HEIGHT] | --measure [THEME...]");
         return 2;
     }
 }

@@ -11,8 +11,9 @@ namespace Quarrow::Vexa {
 
 class ThemedGame : public Testing::ScriptedGame {
 public:
-    ThemedGame(const std::string& theme, Runtime::Vector2 screenSize) : ScriptedGame(screenSize) {
-        server.ChangeConfig(AddGates);
+    ThemedGame(const std::string& theme, Runtime::Vector2 screenSize, bool hasGates = true) : ScriptedGame(screenSize) {
+        if (hasGates)
+            server.ChangeConfig(AddGates);
         StartAtHome();
         const auto catalog = Runtime::Resources::Require<Theme::DravixThemeCatalog>("themes/catalog");
         if (!catalog->HasTheme(theme))
