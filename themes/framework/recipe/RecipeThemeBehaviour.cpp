@@ -66,7 +66,7 @@ ParticleSystem& RecipeThemeBehaviour::TakeEffect(const Effect& prefab, Vector3 p
 }
 
 void RecipeThemeBehaviour::SendEffectsBehindPieces() {
-    // Themes draw the light under the piece at 20, ghosts at 30, cells at 40, and effects at up to 60, which becomes 28.
+    // The light under the piece is at 20, ghosts are at 30, cells at 40, and effects at up to 60, which becomes 28.
     constexpr int lane = 20, ghost = 30, ordersPerStep = 4;
     for (const Effect& effect : effectsInFront)
         if (effect)

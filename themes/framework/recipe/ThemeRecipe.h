@@ -27,7 +27,9 @@ T EntryOrLast(const std::vector<T>& list, std::size_t index) {
 }
 
 struct ThemeRecipe {
-    using Effect = Ref<ParticleSystem>; // a template whose copies return to their pool by themselves
+    /// A template whose copies return to their pool by themselves. A copy that still plays when the next piece appears
+    /// goes on behind all cells and the ghost.
+    using Effect = Ref<ParticleSystem>;
 
     ThemeRecipe();
     static void Fields(FieldList& f);
