@@ -68,33 +68,42 @@ int CostOfDrop(Rows rows, TetrominoState pose) {
 
 ScriptedPlayer::ScriptedPlayer(DravixEngine& engine) : engine(engine) {
     DravixEngineObservables& bus = engine.Observables();
-    bus.OnSpawnTetromino.Add(this, &ScriptedPlayer::Plan);
+    bus.OnSpawnTetromino.Add(this, [this](const Tetromino& spawned) {
+        piece = &spawned;
+        Plan();
+    });
     bus.OnLockTetromino.Add(this, [this](auto&&...) { piece = nullptr; });
-    bus.OnCantMoveHorizontally.Add(this, [this](auto&&...) { isBlocked = true; });
+    bus.OnCantMoveHorizontally.Add(this, [this](auto&&...) { Plan(); });
+    bus.OnCantRotate.Add(this, [this](auto&&...) { Plan(/*mostTurns*/ 0); });
     bus.OnClearLines.Add(this, [this](float, Monominos, auto rows) { ++clears.at(rows.size()); });
 }
 
-void ScriptedPlayer::Plan(const Tetromino& spawned) {
-    piece = &spawned;
-    isBlocked = false;
+/// Looks for the best place that the piece can reach from where it is by turning there, and then moving sideways.
+void ScriptedPlayer::Plan(int mostTurns) {
+    if (!piece)
+        return;
     Rows rows{};
     for (const Monomino* cell : engine.GetBoardMonominos())
         rows[cell->Point().y] |= 1u << cell->Point().x;
 
     int least = std::numeric_limits<int>::max();
-    TetrominoState pose = goal = spawned.State();
-    for (int turns = 0; turns < 4; ++turns, pose.RotateClockwise())
-        for (pose.tetrominoPoint.x = 0; pose.tetrominoPoint.x < GridWidth; ++pose.tetrominoPoint.x)
-            if (const int cost = Fits(rows, pose) ? CostOfDrop(rows, pose) : least; cost < least) {
+    TetrominoState turned = goal = piece->State();
+    for (int turns = 0; turns <= mostTurns && Fits(rows, turned); ++turns, turned.RotateClockwise()) {
+        TetrominoState pose = turned;
+        while (Fits(rows, pose))
+            --pose.tetrominoPoint.x;
+        for (++pose.tetrominoPoint.x; Fits(rows, pose); ++pose.tetrominoPoint.x)
+            if (const int cost = CostOfDrop(rows, pose); cost < least && !(overlooks && overlooks())) {
                 least = cost;
                 goal = pose;
             }
+    }
 }
 
 std::optional<DravixEventType> ScriptedPlayer::NextInput() const {
     if (!piece || engine.IsGameOver())
         return std::nullopt;
-    if (givesUp || isBlocked)
+    if (givesUp)
         return DravixEventType::HardDrop;
     if (piece->Facing() != goal.facing)
         return DravixEventType::RotateClockwise;

@@ -9,6 +9,7 @@
 #include "engine/DravixEngine.h"
 
 #include <array>
+#include <functional>
 #include <optional>
 
 namespace Quarrow::Vexa::Engine {
@@ -31,14 +32,16 @@ public:
 
     /// If set, the player drops every piece where it appears.
     bool givesUp = false;
+    /// Asked about places that the player would choose. It doesn't notice those for which this returns true. May be
+    /// empty.
+    std::function<bool()> overlooks{};
 
 private:
-    void Plan(const Tetromino& spawned);
+    void Plan(int mostTurns = 3);
 
     DravixEngine& engine;
     const Tetromino* piece = nullptr;
     TetrominoState goal;
-    bool isBlocked = false;
     std::array<int, 5> clears{};
 };
 

@@ -44,7 +44,7 @@ void BattleMatch::TellCountdown(const Seat& seat) const {
 
 void BattleMatch::StartCountdown() {
     lobbyCloses = settings.elapsed() + settings.lobbyTime;
-    InviteBots(settings.lobbyTime, /*mostSkill*/ 1);
+    InviteBots(settings.lobbyTime);
     for (const Seat& seat : room.Persons())
         TellCountdown(seat);
 }

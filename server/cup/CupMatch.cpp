@@ -12,9 +12,6 @@ namespace {
 constexpr auto newsPeriod = 2s;
 constexpr int reactingInHundred = 6; // of the bots, in that time
 
-/// With this, a good casual player's 5000 points are the best score in almost half of the cups.
-constexpr double botSkill = 0.5;
-
 } // namespace
 
 CupMatch::CupMatch(Cup ownCup, const MatchSettings& settings, const CupSettings& cupSettings, Outbox& outbox)
@@ -23,7 +20,7 @@ CupMatch::CupMatch(Cup ownCup, const MatchSettings& settings, const CupSettings&
       cup(std::move(ownCup)),
       lobbyCloses(settings.elapsed() + TimeLeft()) {
     const Ticks lobbyTime = cup.gameStarts - cup.lobbyOpens;
-    InviteBots(lobbyTime, botSkill);
+    InviteBots(lobbyTime);
     LetBotsIn(lobbyTime - TimeLeft());
 }
 

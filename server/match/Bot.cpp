@@ -6,12 +6,12 @@ namespace Quarrow::Local {
 
 Bot::Bot(Engine::DravixEngine& engine, std::int32_t seed, double mostSkill)
     : engine(engine), player(engine), random(seed) {
-    // Most bots are beginners. Few battles have nobody who lasts for more than two and a half minutes.
-    const double skill = mostSkill * std::pow(random.Sample(), 4);
+    // With this spread, a person who begins to play comes in the middle.
+    const double skill = mostSkill * std::pow(random.Sample(), 1.5);
     const auto between = [skill](int beginner, int expert) { return int(std::lerp(beginner, expert, skill)); };
-    slipsInHundred = between(22, 4);
-    thinkingSteps = between(60, 15);
-    inputSteps = between(10, 6);
+    slipsInHundred = between(30, 2);
+    thinkingSteps = between(120, 6);
+    inputSteps = between(20, 3);
     engine.Observables().OnSpawnTetromino.Add(this, &Bot::LookAt); // after the player, who has made a plan by then
 }
 

@@ -2,6 +2,7 @@
 
 #include "server/match/BotNames.h"
 
+#include <cmath>
 #include <numeric>
 
 namespace Quarrow::Local {
@@ -181,8 +182,9 @@ ServerMessage Match::LobbyCountdown(Ticks left) {
 
 // Bots
 
-void Match::InviteBots(Ticks lobbyTime, double skill) {
-    mostSkill = skill;
+void Match::InviteBots(Ticks lobbyTime) {
+    // In most matches only an expert can beat the best bots. In some of them, others can win too.
+    mostSkill = 1 - 0.4 * std::pow(random.Sample(), 5);
     for (int bot = 0; bot < std::min(settings.bots, Room::capacity); ++bot)
         botArrivals.push_back(std::chrono::duration_cast<Ticks>(arrivalsShare * random.Sample() * lobbyTime));
     std::ranges::sort(botArrivals, std::greater());

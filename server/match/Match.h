@@ -44,9 +44,8 @@ protected:
     /// Tells when the lobby closes, if that is known.
     virtual void TellCountdown(const Seat& seat) const = 0;
 
-    /// From now on bots come one after the other, until shortly before the end of the lobby. The best of them have
-    /// `mostSkill`.
-    void InviteBots(Ticks lobbyTime, double mostSkill);
+    /// From now on bots come one after the other, until shortly before the end of the lobby.
+    void InviteBots(Ticks lobbyTime);
     /// Lets those in who are due so long after the lobby has opened.
     void LetBotsIn(Ticks sinceOpening);
     static ServerMessage LobbyCountdown(Ticks left);
@@ -73,7 +72,7 @@ private:
 
     Outbox& outbox;
     StandstillWatch standstill;       // of the server
-    double mostSkill = 0;             // of the bots
+    double mostSkill = 0;             // that of the best bots
     std::vector<int> bots;            // the numbers of those that may still come
     std::vector<Ticks> botArrivals{}; // since the lobby has opened; the next one comes last
 };

@@ -35,7 +35,7 @@ protected:
 
     /// Plays in long frames, which take less time.
     void PlayLong(const std::function<bool()>& condition, double frame = longFrame) {
-        for (double played = 0; !condition() && played < 300; played += frame)
+        for (double played = 0; !condition() && played < 600; played += frame)
             Frame(frame);
         ASSERT_TRUE(condition());
     }
@@ -52,11 +52,15 @@ protected:
         game.emplace(engine);
         return engine;
     }
-    /// Right after AwaitStart.
+    /// Right after AwaitStart. The player places each piece at once, and so outlasts every bot.
     void PlayToTheEnd(bool givesUp = false) {
         Engine::ScriptedPlayer player(App().MinigameManager()->MainPlayerEngine());
         player.givesUp = givesUp;
-        PlayLong([&] { return player.Act(), !IsPlaying(); });
+        PlayLong([&] {
+            for (int inputs = 0; inputs < 12; ++inputs)
+                player.Act();
+            return !IsPlaying();
+        });
     }
     /// The place in the battle, the points in the season, and the place there.
     Words ReadResult(std::string_view popup) {

@@ -101,6 +101,8 @@ ClientMessagePayload BattleClient::Input(std::int32_t step, WireInput type) {
 void BattleClient::StartGame() {
     engine.emplace(rules, seed);
     player.emplace(*engine);
+    if (makeHands)
+        hands = makeHands(*engine);
     auto& bus = engine->Observables();
     bus.OnAdvanceStep.Add(this, [this](std::int32_t step) {
         if (step - lastStamp > heartbeatSteps)
@@ -126,7 +128,9 @@ std::vector<ClientMessagePayload> BattleClient::Update(Ticks now) {
         player->givesUp = givesUp;
     while (engine && !isStopped && !engine->IsGameOver() && engine->Step() < (now - *gameStarts) * 60 / 1s) {
         engine->AdvanceStep();
-        if (engine->Step() % stepsBetweenInputs == 0)
+        if (hands)
+            hands();
+        else if (engine->Step() % stepsBetweenInputs == 0)
             player->Act();
     }
     if (!link || waiting.empty() || now < nextBatch)

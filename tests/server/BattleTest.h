@@ -37,6 +37,9 @@ public:
     std::string playerSessionId;
     int stepsBetweenInputs = 8; // 0 if the test sends the inputs
     bool givesUp = false;       // and drops every piece where it appears
+    /// Called at the start of the game. What it returns is called after each step, and plays in place of the scripted
+    /// player. May be empty.
+    std::function<std::function<void()>(Engine::DravixEngine&)> makeHands{};
 
     std::vector<ServerEventType> events;
     std::vector<RealTimePlayer> players;
@@ -54,6 +57,7 @@ private:
     void Remove(const RealTimePlayer& player);
 
     std::optional<Engine::ScriptedPlayer> player;
+    std::function<void()> hands;
     std::int32_t payloadId = 0, lastStamp = -1;
     std::deque<ClientMessagePayload> waiting, unconfirmed;
     Ticks nextBatch{};

@@ -16,6 +16,7 @@ using Result = std::vector<std::int64_t>;
 
 TEST_F(BattleTest, APersonBeatsNinetyNineBots) {
     BattleClient& ada = Join("Ada");
+    ada.stepsBetweenInputs = 2; // quicker than any bot
     Pass(settings.lobbyTime / 2);
     EXPECT_GT(ada.players.size(), 20u);
     EXPECT_LT(ada.players.size(), 80u);
@@ -36,9 +37,10 @@ TEST_F(BattleTest, APersonBeatsNinetyNineBots) {
     EXPECT_EQ(std::ranges::count(ada.scores, "Ada", &RealTimePlayer::name), 1);
     EXPECT_NEAR(ada.Count(ServerEventType::ScoreUpdate), 55, 2);
 
-    EXPECT_NEAR(ada.players.size(), 95, 4); // the first ones are out
-    Pass(100s);
-    EXPECT_LE(ada.players.size(), 5u); // and few play far better than the others
+    Pass(20s);
+    EXPECT_NEAR(ada.players.size(), 80, 15); // the beginners go out
+    Pass(80s);
+    EXPECT_NEAR(ada.players.size(), 8, 5); // and few play far better than the others
     ASSERT_TRUE(PassUntil([&] { return !ada.result.empty(); }));
     EXPECT_EQ(ada.Names(), Names{"Ada"});
     EXPECT_TRUE(ada.Has(ServerEventType::YouWin));
