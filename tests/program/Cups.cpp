@@ -93,7 +93,7 @@ TEST_F(CupTest, TheServerReplaysTheGameToTheSameScoreAndBoardAndGivesItsPrizes) 
     int pausedScore = 0;
     PassUntil([&] {
         // The first gate stays without a point, and so brings garbage.
-        if (App().MinigameManager()->IsPlayerPlaying() && engine.Step() > 1800)
+        for (int act = 0; act < 9 && App().MinigameManager()->IsPlayerPlaying() && engine.Step() > 1800; ++act)
             player.Act();
         if (engine.Step() > 4000 && pausedScore == 0) {
             pausedScore = engine.CurrentScore();

@@ -72,7 +72,7 @@ struct CupSoak : Testing::GameTest {
         PlayUntil([] { return App().MinigameManager()->IsPlayerPlaying(); }, 90);
         Engine::ScriptedPlayer player(App().MinigameManager()->MainPlayerEngine());
         for (int frame = 0; App().MinigameManager()->IsPlayerPlaying(); ++frame) {
-            if (wins && frame % 12 == 0)
+            if (wins && frame % 2 == 0)
                 player.Act();
             Frame();
         }

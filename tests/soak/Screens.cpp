@@ -147,7 +147,7 @@ protected:
         Engine::ScriptedPlayer player(App().MinigameManager()->MainPlayerEngine());
         player.givesUp = !wins;
         for (int frame = 0; App().MinigameManager()->IsPlayerPlaying(); ++frame) {
-            if (frame % 12 == 0)
+            if (frame % 2 == 0)
                 player.Act();
             Frame();
         }
