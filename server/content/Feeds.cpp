@@ -52,10 +52,10 @@ void AddFilms(std::string_view feed, const std::filesystem::path& folder, const 
 Reply Feed(std::string_view path, const std::filesystem::path& content, const std::string& origin) {
     const std::string_view feed = path.substr(FeedsPath.size());
     nlohmann::json items = nlohmann::json::array();
-    AddFilms(feed, content / "films", origin + std::string(FeedsPath), items);
     for (const Tip& tip : tips)
         if (tip.feed == feed)
             items.push_back(ItemOf(tip));
+    AddFilms(feed, content / "films", origin + std::string(FeedsPath), items);
     return {200, {{"Content-Type", "application/json"}}, nlohmann::json{{"storyMedias", items}}.dump()};
 }
 

@@ -13,10 +13,10 @@ struct FilmCase {
 
 class Films : public testing::TestWithParam<FilmCase> {};
 
-TEST_P(Films, TheFirstVideoOfAFeedIsAFileAsTheFeedDescribesIt) {
+TEST_P(Films, TheLastVideoOfAFeedIsAFileAsTheFeedDescribesIt) {
     const FilmCase& expected = GetParam();
     const auto feed = nlohmann::json::parse(Local::Feed("/videos/" + expected.feed + ".json", CONTENT, "").body);
-    const nlohmann::json& item = feed.at("storyMedias").at(0);
+    const nlohmann::json& item = feed.at("storyMedias").back();
     const nlohmann::json& film = item.at("assets").at(0);
     const std::string name = item.at("originalName");
     const int seconds = film.at("duration");

@@ -7,7 +7,7 @@
 
 namespace Quarrow::Local {
 
-TEST(Feeds, FilmsComeFirstAtHomeWithTheServersAddress) {
+TEST(Feeds, FilmsFollowTheFirstTipsAtHomeWithTheServersAddress) {
     const Testing::TemporaryFolder content;
     const auto items = [&](const std::string& feed) {
         return nlohmann::json::parse(Feed("/videos/" + feed, content.Path(), "http://here").body).at("storyMedias");
@@ -18,9 +18,10 @@ TEST(Feeds, FilmsComeFirstAtHomeWithTheServersAddress) {
     content.Write("films/b.json", R"({"title": "B", "feed": "home"})");
     content.Write("films/a.json", R"({"title": "A", "feed": "home"})");
     nlohmann::json all = items("home.json");
-    EXPECT_EQ(all[0], (nlohmann::json{{"title", "A"}, {"feed", "home"}, {"baseUrl", "http://here/videos/"}}));
-    EXPECT_EQ(all[1]["title"], "B");
-    all.erase(all.begin(), all.begin() + 2);
+    const auto films = all.begin() + std::ptrdiff_t(tips.size());
+    EXPECT_EQ(films[0], (nlohmann::json{{"title", "A"}, {"feed", "home"}, {"baseUrl", "http://here/videos/"}}));
+    EXPECT_EQ(films[1]["title"], "B");
+    all.erase(films, all.end());
     EXPECT_EQ(all, tips);
     EXPECT_EQ(items("welcome.json"), welcome);
 }
