@@ -1,8 +1,10 @@
-// A solo game on a theme of choice, in which garbage rises and the level goes up every fifteen seconds.
+// A solo game on a theme of choice, in which garbage rises and the level goes up every fifteen seconds. It isn't the
+// player's first one, which would begin with words about the controls over the well.
 #pragma once
 
 #include "app/profile/ProfileManager.h"
 #include "protocol/config.h"
+#include "protocol/profile.h"
 #include "runtime/scene/Resources.h"
 #include "tests/support/game/ScriptedGame.h"
 #include "themes/framework/DravixThemeCatalog.h"
@@ -20,6 +22,7 @@ public:
             throw Exception("The catalogue has no theme \"" + theme + "\"");
         catalog->GetTheme(theme).Data(); // throws here if it is broken, where the game would choose another
         ProfileManager::Player()->playerPreferences->selectedTheme = theme;
+        ProfileManager::Player()->analyticsInfo.emplace().soloGameCount = 1;
     }
 
     static std::vector<std::string> AllThemes() {
