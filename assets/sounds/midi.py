@@ -4,11 +4,12 @@ import random
 import struct
 import tempfile
 
-from samples import run
+from samples import RAW, run, sox
 
 FONT = "/usr/share/sounds/sf3/FluidR3Mono_GM.sf3"
 DRUMS = 9  # the channel
 VOLUME, PAN, SPACE, CHORUS, VIBRATO = 7, 10, 91, 93, 1
+LOWEST = 25  # Hz: some instruments of the font carry direct current
 EVEN, SLIDE_SECONDS, SLIDE_STEPS = 8192, 0.09, 12
 
 
@@ -104,4 +105,5 @@ def render(notes, voices, seconds):
         file.write(file_of(events, round(1000 * seconds)))
         file.flush()
         command = ["fluidsynth", "-niq", "-o", "synth.dynamic-sample-loading=1", "-T", "raw", "-O", "float", "-F", "-"]
-        return run(*command, FONT, file.name)
+        played = run(*command, FONT, file.name)
+    return sox(*RAW, *RAW, "highpass", LOWEST, samples=played)
