@@ -198,10 +198,12 @@ private:
 
 Cover MostCover(const std::string& theme, int rows) {
     constexpr int moments = 20;
+    constexpr double reaction = 0.1; // seconds
     ClearingGame game(theme);
     if (!game.Clear(rows))
         throw Exception("Nobody cleared " + std::to_string(rows) + " rows at once");
     game.AwaitPiece();
+    game.Play(reaction);
     std::vector<Moment> film;
     for (int i = 0; i < moments; ++i, game.Play(0.05))
         film.emplace_back(game);

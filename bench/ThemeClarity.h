@@ -5,8 +5,9 @@
 
 namespace Quarrow::Vexa {
 
-/// Prints how much of the lowest four rows a celebration hides or changes from the moment the next piece is in play,
-/// after one, two, three and four rows: first where there are cells or the ghost, then where there are none.
+/// Prints how much of the lowest four rows a celebration hides or changes while the next piece is in play, after one,
+/// two, three and four rows: first where there are cells or the ghost, then where there are none. The first tenth of a
+/// second doesn't count, as nobody reacts to a piece that soon.
 void PrintCelebrations(const std::string& theme);
 
 /// Prints the letters that differ least from the well behind them, as a piece and as a ghost, and the two whose cells

@@ -36,8 +36,9 @@ INSTANTIATE_TEST_SUITE_P(, EveryTheme, testing::Range(std::size_t(0), parts));
 
 TEST_F(ThemeTest, WhatStandsOnTheWellMakesRoomForTheScoreOfAMatch) {
     const std::pair<std::string, std::string> guests[]{
-        {"ausnature", "KangarooIdle/Joey"}, {"ausnature", "KangarooJump/OnFrame"}, {"easterblooms", "Garden/Behind"},
-        {"easteregg", "Basket"},            {"eastergreetings", "Topper/Egg"},     {"nznature", "Scout/Path"},
+        {"ausnature", "KangarooIdle/Joey"}, {"ausnature", "KangarooJump/OnFrame"},
+        {"easterblooms", "Garden/Behind"},  {"easteregg", "Basket"},
+        {"eastergreetings", "Topper/Egg"},  {"nznature", "Scout/Path"},
         {"pocketon", "Star/Sticker"}};
     for (const auto& [theme, guest] : guests)
         for (const auto mode : {Engine::GameMode::Marathon, Engine::GameMode::Vantor, Engine::GameMode::Zentide}) {
