@@ -138,6 +138,7 @@ void GameplayGlue::FollowScoring(Engine::DravixEngineObservables& bus) {
     bus.OnAchieveTSpin.Add(owner, [this](TSpinType type, int) { latestTSpin = type; });
     bus.OnCalculateBackToBackBonus.Add(owner, [this](int bonus) { GameplayView()->ShowBackToBack(bonus); });
     bus.OnLockTetromino.Add(owner, [this](float, Tetromino&, Monominos, bool completesRows) {
+        GameplayView()->HideControls(); // what the player has built needs their place
         if (!completesRows)
             ShowLatestTSpin(0);
     });

@@ -83,7 +83,12 @@ void UIGameplayView::ShowCountDown(Action onFinish) {
 
 void UIGameplayView::ShowControls() {
     controls->Object().SetActive(true);
-    controls->Play();
+    controls->Play("Show");
+}
+
+void UIGameplayView::HideControls() {
+    if (controls->IsPlaying("Show"))
+        controls->Play("Leave");
 }
 
 void UIGameplayView::SetCountdownPaused(bool paused) {

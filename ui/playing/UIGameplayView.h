@@ -51,6 +51,8 @@ public:
     virtual void ShowCountDown(Action onFinish);
     /// Tells how to steer, until shortly after the countdown.
     void ShowControls();
+    /// They leave earlier, if they are still there.
+    void HideControls();
     void PauseCountdown() { SetCountdownPaused(true); }
     void UnPauseCountdown() { SetCountdownPaused(false); }
 

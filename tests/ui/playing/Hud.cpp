@@ -162,6 +162,16 @@ TEST_F(HudTest, TellsHowToSteerUntilThePlayerHasFinishedAGame) {
     EXPECT_FALSE(controls().empty());
     PlayUntil([&] { return controls().empty(); }, 5);
 
+    keyboard.Press(Key::Escape);
+    PlayUntilShown(pausePopup);
+    Press("Quit");
+    PlayUntilOnly(home);
+    Press("Solo");
+    PlayUntilOnly(hud);
+    PlayUntil([] { return Session().IsPlayerPlaying(); });
+    EXPECT_FALSE(controls().empty()) << "no game has been finished";
+    PlayUntil([&] { return keyboard.Press(Key::Space), controls().empty(); }, 1);
+
     PlayUntil([&] { return keyboard.Press(Key::Space), Session().MainPlayerEngine().IsGameOver(); });
     PlayUntilShown(blockoutPopup);
     Press("Done");
