@@ -400,6 +400,28 @@ TEST_F(LowCupLobbyTest, EverythingHasItsPlaceOnALowScreen) {
     EXPECT_GE(actions.min.y, 0);
 }
 
+TEST_F(LowCupLobbyTest, WhoArrivesTogetherCanBeToldApart) {
+    Enter();
+    CupLobby::Send(0, 0, {"Alexandra", "Benjamin", "Christina", "Dominique"});
+    CupLobby::Send(0, 0, {"Evangeline", "Frederick", "Guinevere"});
+    CupLobby::Send(0, 0, {"Harrison", "Isabella", "Jonathan", "Katharina"});
+    std::size_t most = 0;
+    for (int frame = 0; frame < 500; ++frame) {
+        Frame();
+        const auto portraits = Flying<FlyngAvatarWidget>("Arrivals");
+        most = std::max(most, portraits.size());
+        for (std::size_t i = 0; i < portraits.size(); ++i)
+            for (std::size_t j = 0; j < i; ++j)
+                for (const char* part : {"Avatar", "Plate"}) {
+                    const Rect one = ScreenRect(*portraits[i]->Object().Find(part));
+                    const Rect other = ScreenRect(*portraits[j]->Object().Find(part));
+                    ASSERT_TRUE(one.Intersection(other).IsEmpty())
+                        << TextIn(portraits[i]) << " " << TextIn(portraits[j]);
+                }
+    }
+    EXPECT_GE(most, 5u);
+}
+
 TEST_F(LowCupLobbyTest, NobodyFliesBehindTheCards) {
     Join();
     PlayUntilOnly(lobbyView);

@@ -1,4 +1,6 @@
-// Lets players' portraits fly over its rect:  <UIAvatarWidgetSpawner avatarTemplate="widgets/FlyingAvatar"/>
+// Lets players' portraits fly over its rect, in lanes that take turns, so that nobody hides who comes next:
+//
+//     <UIAvatarWidgetSpawner avatarTemplate="widgets/FlyingAvatar" lanes="#High, #Low"/>
 #pragma once
 
 #include "ui/widgets/flying/Flight.h"
@@ -14,6 +16,7 @@ public:
 
 private:
     Ref<FlyngAvatarWidget> avatarTemplate;
+    std::vector<Ref<SceneObject>> lanes; // the next one first; at least one, with the pivot in the lower left corner
 };
 
 } // namespace Quarrow::Vexa
