@@ -294,7 +294,7 @@ TEST_F(PrizeClaimTest, TheHelpDeskGetsTwoAddressesAndAFailureKeepsThem) {
     EXPECT_EQ(State(), (Words{"Email/Right", "PayPal/Right", "Send"}));
 
     server.Inject(Fault::Status(503), {helpDeskCall, 1});
-    Type("PayPal", "pay@mail.example");
+    keyboard.Press(Key::Enter); // goes on to the last field
     keyboard.Press(Key::Enter);
     PlayUntilShown("UIGenericPopupView");
     EXPECT_TRUE(Has(Texts(), "Trouble Submitting Form"));

@@ -66,6 +66,15 @@ TEST_F(NameEntryTest, AnEmptyNameIsNotSent) {
     EXPECT_TRUE(server.Requests(changeName).empty());
 }
 
+TEST_F(NameEntryTest, EnterAlsoSendsTheNameWhenTheFieldHasBeenLeft) {
+    keyboard.Type("Noa");
+    keyboard.Press(Key::Escape);
+    EXPECT_FALSE(field->IsFocused());
+    keyboard.Press(Key::Enter);
+    PlayUntilOnly("UIGameSelectionView");
+    EXPECT_EQ(Texts().front(), "Noa");
+}
+
 TEST_F(NameEntryTest, ATakenNameStaysInTheFieldToBeChanged) {
     server.AddPlayer("Noa");
     keyboard.Type("Noa");

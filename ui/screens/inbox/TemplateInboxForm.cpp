@@ -48,6 +48,7 @@ void TemplateInboxForm::OnCreate() {
     submitButton->OnClick.Add(this, &TemplateInboxForm::OnSubmitClicked);
     Watch(*emailInput, isEmailValid, validEmailUI, errorEmailUI);
     Watch(*paypalInput, isPaypalValid, validPaypalUI, errorPaypalUI);
+    emailInput->OnSubmit.Add(this, [this](const std::string&) { paypalInput->Focus(); });
     paypalInput->OnSubmit.Add(this, [this](const std::string&) { submitButton->Click(); });
 }
 
