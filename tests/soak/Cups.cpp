@@ -94,7 +94,8 @@ TEST_F(CupSoak, TenCupsLeaveNothingBehind) {
     });
 }
 
-/// Every second, the channel tells of thirty reactions and twenty arrivals.
+/// The channel tells of thirty reactions every second, and of twenty arrivals every other second, as often as the
+/// server tells of any.
 TEST_F(CupSoak, NorDoesAStormInTheLobby) {
     constexpr int reactions = 30, arrivals = 20, longestFlight = 8;
     server.ChangeConfig([](Config::Data& data) { // so that the same number is always in flight
@@ -109,7 +110,7 @@ TEST_F(CupSoak, NorDoesAStormInTheLobby) {
     PlayUntilShown("UIZentLobbyView");
     ExpectToLeaveNothingBehind([&] {
         for (int second = 0; second < 8 * 60; ++second) { // two rounds of cups
-            Testing::CupLobby::Send(reactions, second, std::vector<std::string>(arrivals, "Someone"));
+            Testing::CupLobby::Send(reactions, second, std::vector<std::string>(second % 2 * arrivals, "Someone"));
             Play(1);
         }
         Play(longestFlight);
