@@ -92,6 +92,7 @@ struct Outcome {
     int place = 0;       // from 1
     double seconds = 0;  // that the person's own game has lasted
     double firstOut = 0; // when the first player of a battle was out, in seconds
+    int mostOut = 0;     // of the battle's players, within ten seconds
 };
 
 /// One person among bots.
@@ -109,8 +110,13 @@ public:
         client.makeHands = sitDown;
         PassUntil([&] { return client.Has(ServerEventType::PlayerLost) || !client.result.empty(); });
         const double firstOut = client.engine->Step() / 60.0;
-        PassUntil([&] { return !client.result.empty(); });
-        return {int(client.result.at(0)) + 1, client.engine->Step() / 60.0, firstOut};
+        std::vector<int> left; // the number of players, after each second
+        for (; client.result.empty(); Pass(1s))
+            left.push_back(int(client.players.size()));
+        int mostOut = 0;
+        for (std::size_t second = 10; second < left.size(); ++second)
+            mostOut = std::max(mostOut, left[second - 10] - left[second]);
+        return {int(client.result.at(0)) + 1, client.engine->Step() / 60.0, firstOut, mostOut};
     }
 
     Outcome PlayCup() {
@@ -172,7 +178,7 @@ int main(int count, char** arguments) {
     const int games = std::clamp(count > 1 ? std::atoi(arguments[1]) : 200, 1, 10'000);
     PrintTable("battle", &Game::PlayBattle, games);
     Outcomes whole = PlayAll(tireless, &Game::PlayBattle, games);
-    std::printf("A battle lasts %.0f s, and its first player is out after %.0f s.\n\n",
-                Median(whole, &Outcome::seconds), Median(whole, &Outcome::firstOut));
+    std::printf("A battle lasts %.0f s. Its first player is out after %.0f s, and at most %d within ten seconds.\n\n",
+                Median(whole, &Outcome::seconds), Median(whole, &Outcome::firstOut), Median(whole, &Outcome::mostOut));
     PrintTable("cup", &Game::PlayCup, games);
 }

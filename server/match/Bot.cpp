@@ -8,10 +8,13 @@ Bot::Bot(Engine::DravixEngine& engine, std::int32_t seed, double mostSkill)
     : engine(engine), player(engine), random(seed) {
     // With this spread, a person who begins to play comes in the middle.
     const double skill = mostSkill * std::pow(random.Sample(), 1.5);
-    const auto between = [skill](int beginner, int expert) { return int(std::lerp(beginner, expert, skill)); };
-    slipsInHundred = between(30, 2);
-    thinkingSteps = between(120, 6);
-    inputSteps = between(20, 3);
+    // Equal steps of skill make a player quicker by the same factor, so that not too many fail at the same level.
+    const auto steps = [skill](double beginner, double expert) {
+        return std::int32_t(std::lround(beginner * std::pow(expert / beginner, skill)));
+    };
+    thinkingSteps = steps(80, 6);
+    inputSteps = steps(20, 3);
+    slipsInHundred = std::int32_t(std::lerp(30, 1, skill));
     engine.Observables().OnSpawnTetromino.Add(this, &Bot::LookAt); // after the player, who has made a plan by then
 }
 

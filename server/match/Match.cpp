@@ -184,7 +184,7 @@ ServerMessage Match::LobbyCountdown(Ticks left) {
 
 void Match::InviteBots(Ticks lobbyTime) {
     // In most matches only an expert can beat the best bots. In some of them, others can win too.
-    mostSkill = 1 - 0.4 * std::pow(random.Sample(), 5);
+    mostSkill = 1 - 0.7 * std::pow(random.Sample(), 2.5);
     for (int bot = 0; bot < std::min(settings.bots, Room::capacity); ++bot)
         botArrivals.push_back(std::chrono::duration_cast<Ticks>(arrivalsShare * random.Sample() * lobbyTime));
     std::ranges::sort(botArrivals, std::greater());
