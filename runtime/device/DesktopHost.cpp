@@ -191,15 +191,12 @@ void DesktopHost::Vibrate(Haptic haptic) {
     rumbler->Shake(0.3f * float(step), Uint32(20 + 15 * step));
 }
 
-void DesktopHost::KeepAwake(bool awake) {
-    awake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
-}
-
 void DesktopHost::Poll() {
     if (facts.graphicsName.empty() && Window::Exists()) {
         facts.graphicsName = Window::Current().GraphicsName();
         facts.graphicsVersion = Window::Current().GraphicsVersion();
     }
+    keepsAwake&& Lifecycle::IsFocused() ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
     for (const LocalNotification& due : TakeDue(scheduled))
         Launch(CommandThatShows(due, facts.app.name));
     AnswerClosedAlerts();

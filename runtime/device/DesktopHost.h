@@ -37,7 +37,8 @@ public:
     void StopLocation() override { status.location.state = LocationService::State::Stopped; }
 
     void Vibrate(Haptic haptic) override;
-    void KeepAwake(bool awake) override;
+    /// While the game has the focus.
+    void KeepAwake(bool awake) override { keepsAwake = awake; }
     void Tell(OutsideCall, std::string_view, std::string_view) override {}
 
 private:
@@ -65,6 +66,7 @@ private:
     std::vector<OpenAlert> alerts;
     std::unique_ptr<Rumbler> rumbler;
     MemoryWatch memory;
+    bool keepsAwake = false;
 };
 
 } // namespace Quarrow::Runtime

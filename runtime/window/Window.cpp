@@ -32,7 +32,7 @@ T Checked(T result, const std::string& what) {
 }
 
 struct Video {
-    explicit Video(bool visible) {
+    Video(const std::string& title, bool visible) {
         SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
         if (visible)
             SDL_ResetHint(SDL_HINT_VIDEODRIVER);
@@ -42,6 +42,7 @@ struct Video {
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
         SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
         SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
+        SDL_SetHint(SDL_HINT_APP_NAME, title.c_str());
         Checked(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0, "reach the display");
         // Without a display SDL takes this driver by itself.
         if (!SDL_GetHint(SDL_HINT_VIDEODRIVER) && std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen") {
@@ -72,10 +73,12 @@ SDL_Window* Open(const std::string& title, const WindowPlace& place) {
         SDL_GL_SetAttribute(channel, 8);
     const glm::ivec2 corner = place.area.min, size = place.area.size, smallest = WindowPlace::smallestSize;
     SDL_Window* window = Checked(SDL_CreateWindow(title.c_str(), corner.x, corner.y, size.x, size.y,
-                                                  SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI
-                                                      | (place.isMaximised ? SDL_WINDOW_MAXIMIZED : 0)),
+                                                  SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI),
                                  "open a window");
     SDL_SetWindowMinimumSize(window, smallest.x, smallest.y);
+    // A window that is created maximised fails on some desktops, and drifts with each start on others.
+    if (place.isMaximised)
+        SDL_MaximizeWindow(window);
     return window;
 }
 
@@ -109,7 +112,7 @@ Vector2 Measure(void (*measure)(SDL_Window*, int*, int*), SDL_Window* window) {
 struct Window::Parts {
     Parts(const std::string& title, bool visible)
         : visible(visible),
-          video(visible),
+          video(title, visible),
           place(visible ? PlaceOnDesktop() : WindowPlace{{{}, WindowPlace::smallestSize}}),
           window(Open(title, place), SDL_DestroyWindow),
           context(Checked(SDL_GL_CreateContext(window.get()), "start OpenGL ES 3"), SDL_GL_DeleteContext),

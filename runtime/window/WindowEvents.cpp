@@ -48,8 +48,14 @@ class DesktopClipboard : public Clipboard {
     void Write(const std::string& text) override { SDL_SetClipboardText(text.c_str()); }
 };
 
+/// A key of a layout without Latin letters counts as the letter that an American keyboard has in its place.
+SDL_Keycode CodeOf(const SDL_Keysym& key) {
+    const bool isLetter = key.scancode >= SDL_SCANCODE_A && key.scancode <= SDL_SCANCODE_Z;
+    return isLetter && key.sym > SDLK_DELETE ? SDLK_a + (key.scancode - SDL_SCANCODE_A) : key.sym;
+}
+
 void HandleKey(const SDL_KeyboardEvent& event) {
-    const SDL_Keycode code = event.keysym.sym;
+    const SDL_Keycode code = CodeOf(event.keysym);
     const bool down = event.type == SDL_KEYDOWN;
     if (code > 0 && code <= SDLK_DELETE)
         Input::Current().Report(KeyInput{Key(code), down});

@@ -63,9 +63,18 @@ TEST_F(Windows, ReportTheMouseAndKeysAndRunUntilTheyAreClosed) {
     Happen(&SDL_Event::button, SDL_MOUSEBUTTONDOWN, [](auto& e) { e.button = SDL_BUTTON_LEFT, e.x = 10, e.y = 0; });
     EXPECT_TRUE(Input::IsHeld(MouseButton::Left));
     EXPECT_EQ(Input::MousePosition(), Vector2(10.5f, 199.5f));
-    for (const auto& [code, key] : {std::pair(SDLK_a, Key('a')), std::pair(SDLK_LEFT, Key::Left)}) {
-        Happen(&SDL_Event::key, SDL_KEYDOWN, [code = code](auto& e) { e.keysym.sym = code; });
-        EXPECT_TRUE(Input::WentDown(key));
+    struct Press {
+        SDL_Scancode place;
+        SDL_Keycode code;
+        Key key;
+    };
+    constexpr SDL_Keycode cyrillicCh = 0x447;
+    for (const auto& [place, code, key] : {Press{SDL_SCANCODE_A, SDLK_a, Key('a')},
+                                           {SDL_SCANCODE_A, SDLK_q, Key('q')}, // on a French keyboard
+                                           {SDL_SCANCODE_X, cyrillicCh, Key('x')},
+                                           {SDL_SCANCODE_LEFT, SDLK_LEFT, Key::Left}}) {
+        Happen(&SDL_Event::key, SDL_KEYDOWN, [&](auto& e) { e.keysym.scancode = place, e.keysym.sym = code; });
+        EXPECT_TRUE(Input::WentDown(key)) << code;
     }
     SDL_Event quit{.type = SDL_QUIT};
     SDL_PushEvent(&quit);
