@@ -87,7 +87,7 @@ void DravixEngine::ApplyEvent(DravixEventType dravixEventType) {
 }
 
 bool DravixEngine::CanMove(HorizontalDirection direction) const {
-    if (!TakesInputs() || !sharedState.currentTetromino)
+    if (!TakesInputs() || !HasFallingPiece())
         return false;
     TetrominoState moved = sharedState.currentTetromino->State();
     moved.tetrominoPoint.x += direction == HorizontalDirection::Left ? -1 : 1;

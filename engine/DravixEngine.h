@@ -61,6 +61,7 @@ public:
     }
     /// Whether inputs have an effect: not before the first step, during a transition, or after the end of the game.
     bool TakesInputs() const { return step > 0 && !isGameOver && !IsTransitioning(); }
+    bool HasFallingPiece() const { return sharedState.currentTetromino; }
     /// Whether there is a piece, and room for it one column further.
     bool CanMove(HorizontalDirection direction) const;
     std::string GetBoardAsString() const;

@@ -22,16 +22,19 @@ int Presses(std::initializer_list<Key> keys) {
 
 void KeyboardControl::Update(BaseGestureControl& control, const Ref<Engine::DravixEngine>& engine) {
     FollowDownKey(control, *engine);
+    if (!engine->TakesInputs())
+        waiting.clear();
     // In the first frame after a pause, a key that goes down may be the one that has pressed the popup's button.
     if (std::exchange(lastFrameRead, Time::FrameCount()) != Time::FrameCount() - 1)
-        return;
-    FollowSideKeys(control, engine);
+        return waiting.clear();
+    const bool hasPressedSide = FollowSideKeys();
     if (Presses({Key('c'), Key::LeftShift, Key::RightShift}) > 0)
-        control.CallHold();
-    for (int turns = Presses({Key::Up, Key('x')}); turns > 0; --turns)
-        control.CallRotateRight();
-    for (int turns = Presses({Key('z')}); turns > 0; --turns)
-        control.CallRotateLeft();
+        waiting.push_back(&BaseGestureControl::CallHold);
+    waiting.insert(waiting.end(), Presses({Key::Up, Key('x')}), &BaseGestureControl::CallRotateRight);
+    waiting.insert(waiting.end(), Presses({Key('z')}), &BaseGestureControl::CallRotateLeft);
+    ActOnPresses(control, engine);
+    if (!hasPressedSide)
+        RepeatMove(control, engine);
     if (Presses({Key::Space}) > 0)
         control.CallHardDrop();
 }
@@ -46,16 +49,24 @@ void KeyboardControl::FollowDownKey(BaseGestureControl& control, const Engine::D
         down ? control.CallSoftDropStart() : control.CallSoftDropEnd();
 }
 
-void KeyboardControl::FollowSideKeys(BaseGestureControl& control, const Ref<Engine::DravixEngine>& engine) {
+bool KeyboardControl::FollowSideKeys() {
     const int lefts = Presses({Key::Left}), rights = Presses({Key::Right});
     if (lefts + rights == 0)
-        return RepeatMove(control, engine);
+        return false;
     side = rights > 0 ? 1 : -1;
     untilRepeat = repeatDelay;
-    for (int moves = lefts; moves > 0; --moves)
-        control.CallMoveLeft();
-    for (int moves = rights; moves > 0; --moves)
-        control.CallMoveRight();
+    waiting.insert(waiting.end(), lefts, &BaseGestureControl::CallMoveLeft);
+    waiting.insert(waiting.end(), rights, &BaseGestureControl::CallMoveRight);
+    return true;
+}
+
+void KeyboardControl::ActOnPresses(BaseGestureControl& control, const Ref<Engine::DravixEngine>& engine) {
+    while (!waiting.empty() && engine && engine->HasFallingPiece()) {
+        const Call call = waiting.front();
+        waiting.pop_front();
+        (control.*call)();
+        untilRepeat = std::max(untilRepeat, repeatInterval); // the key may be held since
+    }
 }
 
 void KeyboardControl::RepeatMove(BaseGestureControl& control, const Ref<Engine::DravixEngine>& engine) {

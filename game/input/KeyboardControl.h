@@ -5,6 +5,7 @@
 #include "app/Names.h"
 
 #include <cstdint>
+#include <deque>
 
 namespace Quarrow::Vexa {
 
@@ -13,8 +14,9 @@ namespace Engine {
 class DravixEngine;
 }
 
-/// Each press acts, whether or not the piece can do it. The repeats of a held key act only while the piece can move, so
-/// a piece that appears while the key is held starts to slide.
+/// Each press acts, whether or not the piece can do it. Between two pieces, all presses but the hard drop's wait for
+/// the next one. The repeats of a held key act only while the piece can move, so a piece that appears while the key is
+/// held starts to slide.
 class KeyboardControl {
 public:
     /// Called once in each frame in which the player may steer. A call to the control may end the game and its engine.
@@ -22,10 +24,15 @@ public:
 
 private:
     void FollowDownKey(BaseGestureControl& control, const Engine::DravixEngine& engine);
-    void FollowSideKeys(BaseGestureControl& control, const Ref<Engine::DravixEngine>& engine);
+    /// Returns whether one of them was pressed.
+    bool FollowSideKeys();
+    void ActOnPresses(BaseGestureControl& control, const Ref<Engine::DravixEngine>& engine);
     void RepeatMove(BaseGestureControl& control, const Ref<Engine::DravixEngine>& engine);
 
-    int side = 0; // -1 while the piece goes left, 1 while it goes right
+    using Call = void (BaseGestureControl::*)();
+
+    std::deque<Call> waiting; // the calls of presses
+    int side = 0;             // -1 while the piece goes left, 1 while it goes right
     float untilRepeat = 0;
     bool isSoftDropping = false;
     std::int64_t lastFrameRead = 0;

@@ -130,6 +130,32 @@ TEST_F(SteeringTest, AHeldKeyMovesEachPieceToTheWallAndNoFurther) {
     EXPECT_EQ(bumps, 1);
 }
 
+TEST_F(SteeringTest, PressesBetweenTwoPiecesSteerTheNextOne) {
+    const Engine::DravixEngine& engine = StartGame();
+    const auto dropAndPress = [&](std::initializer_list<Key> keys) {
+        keyboard.Press(Key::Space);
+        Take();
+        for (const Key key : keys)
+            keyboard.Press(key);
+        EXPECT_FALSE(engine.HasFallingPiece());
+        PlayUntil([&] { return engine.HasFallingPiece(); });
+        Play(0.1);
+        return Take();
+    };
+    EXPECT_EQ(
+        dropAndPress({Key::Left, Key::Up, Key::Space, Key('z'), Key::Left}),
+        (Inputs{Type::HardDrop, Type::MoveLeft, Type::RotateClockwise, Type::RotateCounterClockwise, Type::MoveLeft}));
+    EXPECT_TRUE(engine.HasFallingPiece()) << "a drop doesn't wait";
+    EXPECT_EQ(dropAndPress({Key('c'), Key::Right}), (Inputs{Type::Hold, Type::MoveRight}));
+
+    keyboard.Press(Key::Space);
+    Take();
+    Input::Current().Report(KeyInput{Key::Left});
+    PlayUntil([&] { return engine.HasFallingPiece(); });
+    Frame();
+    EXPECT_EQ(Take(), Inputs{Type::MoveLeft}) << "once in the first frame, though the key is still held";
+}
+
 TEST_F(SteeringTest, AKeyHeldInTheCountdownDropsTheFirstPieceSoftly) {
     StartAtHome();
     Input::Current().Report(KeyInput{Key::Down});
