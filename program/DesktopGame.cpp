@@ -3,6 +3,7 @@
 #include "app/core/VexaException.h"
 #include "app/log/L.h"
 #include "program/start/VexaAppManager.h"
+#include "runtime/core/Log.h"
 #include "runtime/core/Words.h"
 #include "runtime/device/Codes.h"
 
@@ -42,7 +43,7 @@ void ReadHelpDeskIds(const std::string& list, ZendeskSettings& helpDesk) {
 }
 
 void ReadSettings(Deployment& deployment) {
-    L::enabled = !Setting("VEXA_LOG").empty();
+    L::enabled = Log::writesInfo = !Setting("VEXA_LOG").empty();
     deployment.serverUrl = Setting("VEXA_SERVER_URL");
     deployment.collectorUrl = Setting("VEXA_COLLECTOR_URL");
     deployment.attributionUrl = Setting("VEXA_ATTRIBUTION_URL");

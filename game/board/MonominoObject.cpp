@@ -7,6 +7,17 @@ namespace Quarrow::Vexa {
 
 const Registered<MonominoObject, ResettableMonominoObject, DualSpriteMonominoObject> registeredMonominoObjects;
 
+void MonominoObject::LateUpdate() {
+    constexpr float topOfWell = 19.5f;
+    const bool isAbove = monomino && Object().Position().y > topOfWell;
+    if (std::exchange(isHidden, isAbove) == isAbove)
+        return;
+    const Layer layer = isAbove ? Layer::Water : Layer::Default; // no camera of a game draws water
+    Object().SetRenderLayer(layer);
+    for (const Ref<SceneObject>& part : Object().Children())
+        part->SetRenderLayer(layer);
+}
+
 void MonominoObject::PoolActivate() {
     Object().SetActive(true);
 }

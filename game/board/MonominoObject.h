@@ -14,6 +14,7 @@ namespace Engine {
 class Monomino;
 }
 
+/// A cell of the stack isn't drawn above the well, where it would cover the score.
 class MonominoObject : public Component, public IPoolableObject {
 public:
     void Setup(Engine::Monomino& value) { monomino = &value; }
@@ -23,8 +24,12 @@ public:
     void PoolActivate() override;
     void PoolDeactivate() override;
 
+protected:
+    void LateUpdate() override;
+
 private:
     Engine::Monomino* monomino = nullptr;
+    bool isHidden = false;
 };
 
 class ResettableMonominoObject : public MonominoObject {

@@ -3,16 +3,23 @@
 #include <cstdio>
 
 namespace Quarrow::Runtime {
+namespace {
+
+void WriteToErrorStream(const LogLine& line) {
+    const char* kind = line.type == LogType::Info ? "" : line.type == LogType::Warning ? "Warning: " : "Error: ";
+    const std::string place = line.place.empty() ? "" : " (in " + line.place + ")";
+    std::fprintf(stderr, "%s%s%s\n", kind, line.message.c_str(), place.c_str());
+}
+
+} // namespace
 
 void Log::Caught(std::string_view place) {
     Write({LogType::Exception, CaughtException::Current().message, std::string(place)});
 }
 
 void Log::Write(const LogLine& line) {
-    const char* kind = line.type == LogType::Info ? "" : line.type == LogType::Warning ? "Warning: " : "Error: ";
-    const std::string place = line.place.empty() ? "" : " (in " + line.place + ")";
-    std::fprintf(stderr, "%s%s%s\n", kind, line.message.c_str(), place.c_str());
-
+    if (line.type != LogType::Info || writesInfo)
+        WriteToErrorStream(line);
     if (!Exists())
         return;
     Log& log = Current();

@@ -1,9 +1,11 @@
-// The runtime's own log, which writes every line, and the wrapper that logs what a failing callback throws.
+// The runtime's own log, which writes warnings and errors, and all lines for a developer, and the wrapper that logs
+// what a failing callback throws.
 #pragma once
 
 #include "base/Event.h"
 #include "runtime/core/Service.h"
 
+#include <atomic>
 #include <mutex>
 #include <string>
 #include <string_view>
@@ -24,6 +26,7 @@ struct LogLine {
 /// Writes to the standard error stream, from any thread.
 class Log : public Service<Log> {
 public:
+    static inline std::atomic<bool> writesInfo = false;
     /// Raised on the main thread for every line, except those that its own handlers write. What other threads write
     /// comes in the next frame.
     Event<const LogLine&> OnLine;

@@ -22,6 +22,8 @@ namespace {
 using Engine::DravixEventType;
 using Testing::Near;
 
+constexpr int rowsOfWell = 20;
+
 /// One engine with its hub, and what the engine has said about its pieces.
 class HubGame : public Trackable {
 public:
@@ -108,8 +110,10 @@ protected:
     void ExpectPictureOfEngine(const HubGame& game) {
         LetEffectsEnd();
         const Engine::Monominos board = game.engine().GetBoardMonominos();
-        for (const Engine::Monomino* cell : board)
+        for (const Engine::Monomino* cell : board) {
             ExpectCellAt(ViewOf(*cell), cell->Letter(), cell->Point());
+            EXPECT_EQ(ViewOf(*cell)->Object().RenderLayer() == Layer::Default, cell->Point().y < rowsOfWell);
+        }
         for (std::size_t i = 0; game.falling && i < 4; ++i)
             ExpectCellAt(ViewOf(*game.falling)->MonominoObjects().at(i), game.falling->Letter(),
                          game.falling->GetMatrixPoints()[i]);
