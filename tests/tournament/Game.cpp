@@ -133,7 +133,7 @@ TEST_F(CupGameTest, AWholeGameGoesThroughItsBreaksToTheWinners) {
     for (int gate = 1; gate <= 3; ++gate) {
         const int start = (gate - 1) * (gateSteps + breakSteps);
         PlayToStep(start + 2);
-        EXPECT_EQ(Label("Trials"), Format("TRIALS {0} OF 3", gate));
+        EXPECT_EQ(Label("Trials"), Format("Gate {0} of 3", gate));
         EXPECT_EQ(Label("Time"), "00:29");
         EXPECT_EQ(CameraSize(), restSize);
         EXPECT_TRUE(Shows("Clock") && Shows("Points") && Shows("PlayersLeft"));
@@ -422,7 +422,7 @@ TEST_F(CupGameTest, AMinimisedWindowHoldsUpNeitherTheStartNorABreak) {
         Play(2);
         EXPECT_EQ(CameraSize(), restSize);
         EXPECT_TRUE(Shows("Clock"));
-        EXPECT_EQ(Label("Trials"), "TRIALS 2 OF 3");
+        EXPECT_EQ(Label("Trials"), "Gate 2 of 3");
         EXPECT_FALSE(Shows("Highlights") || Shows("NextGate"));
     }
 }

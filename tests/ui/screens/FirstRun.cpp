@@ -36,12 +36,18 @@ TEST_F(FirstRunTest, ANewPlayerGoesFromLoadingThroughOnboardingAndTheNameToHome)
     PlayUntilOnly("UIAskForNameScreenView");
     EXPECT_TRUE(ServerSendsReminders());
 
-    keyboard.Type("Mirabel ");
+    const auto explainsLetters = [this] {
+        return std::ranges::count(Texts(), "Use Latin letters, digits and - _ . '");
+    };
+    keyboard.Type("François Groß");
+    EXPECT_FALSE(explainsLetters());
+    keyboard.Type("Ж ");
+    EXPECT_TRUE(explainsLetters());
     keyboard.Press(Key::Enter);
     PlayUntilOnly("UIGameSelectionView");
-    EXPECT_EQ(Texts().front(), "Mirabel");
-    EXPECT_EQ(server.Player().basicInfo->name, "Mirabel");
-    EXPECT_EQ(reports, (Words{"onboarding yes", "name Mirabel"}));
+    EXPECT_EQ(Texts().front(), "François Groß");
+    EXPECT_EQ(server.Player().basicInfo->name, "François Groß");
+    EXPECT_EQ(reports, (Words{"onboarding yes", "name François Groß"}));
 }
 
 TEST_F(FirstRunTest, TheLoadingScreenIsOpaqueFromItsFirstFrameUntilTheFirstScreenIs) {

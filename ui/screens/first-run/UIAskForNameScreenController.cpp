@@ -39,6 +39,7 @@ void UIAskForNameScreenView::Fields(FieldList& f) {
     using View = UIAskForNameScreenView;
     f("nameInput", &View::nameInput)("changeNameButton", &View::changeNameButton);
     f("errorLabels", &View::errorLabels)("errorStroke", &View::errorStroke);
+    f("allowedLettersLabel", &View::allowedLettersLabel);
     f.Operation("OnInputChanged", &View::OnInputChanged);
 }
 
@@ -59,6 +60,8 @@ void UIAskForNameScreenView::ShowErrorLabel(NameErrorType type) {
     for (int index = 0; const Ref<SceneObject>& label : errorLabels)
         label->SetActive(++index == int(type) && expected);
     errorStroke->SetActive(type != NameErrorType::NONE);
+    if (type != NameErrorType::NONE)
+        allowedLettersLabel->SetActive(false);
 }
 
 void UIAskForNameScreenController::OnRefresh() {
@@ -75,8 +78,11 @@ void UIAskForNameScreenController::OnShowEnd() {
 
 void UIAskForNameScreenController::OnInputChanged(InputField& input) {
     View()->ShowErrorLabel(NameErrorType::NONE); // it was about the earlier text
-    const std::string& typed = input.Value();
-    input.SetValue(typed == " " ? "" : KeepOnly(TextUtil::ReplaceAll(typed, "  ", " "), allowedChars));
+    const std::string typed = input.Value() == " " ? "" : TextUtil::ReplaceAll(input.Value(), "  ", " ");
+    const std::string allowed = KeepOnly(typed, allowedChars);
+    if (allowed != typed)
+        View()->ShowAllowedLetters();
+    input.SetValue(allowed);
 }
 
 void UIAskForNameScreenController::NameChanged(const std::string& name) {

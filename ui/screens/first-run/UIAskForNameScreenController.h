@@ -21,6 +21,8 @@ public:
     void OnInputChanged() { OnInputChange(*nameInput); }
     /// Shows the label for this error and the outline of the input. NONE hides both.
     void ShowErrorLabel(NameErrorType type);
+    /// Tells which characters a name may have, until the next error.
+    void ShowAllowedLetters() { allowedLettersLabel->SetActive(true); }
     /// Shows only the outline, for an error that a popup explains.
     void ShowErrorStroke() { errorStroke->SetActive(true); }
     /// While the button is disabled, it shows that the player has to wait.
@@ -36,7 +38,7 @@ private:
     Ref<InputField> nameInput;
     Ref<Button> changeNameButton;
     std::vector<Ref<SceneObject>> errorLabels; // for NAME_EMPTY and NAME_TAKEN
-    Ref<SceneObject> errorStroke;
+    Ref<SceneObject> errorStroke, allowedLettersLabel;
 };
 
 class UIAskForNameScreenController : public UIController<UIAskForNameScreenView> {

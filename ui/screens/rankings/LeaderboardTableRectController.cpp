@@ -143,13 +143,12 @@ void LeaderboardTableRectController::SwitchToLeaderboard(int index) {
     if (index < 0 || index >= std::ssize(leaderboardDatas))
         return;
     const Ref<LeaderboardData> next = *leaderboardDatas[std::size_t(index)];
+    if (activeLeaderboardData && !activeLeaderboardData->sortedPositions.empty())
+        activeLeaderboardData->normalizedScrollPosition = tableRect->NormalizedPosition(Vertical);
     if (next == activeLeaderboardData)
         return;
-    if (activeLeaderboardData) {
-        if (!activeLeaderboardData->sortedPositions.empty())
-            activeLeaderboardData->normalizedScrollPosition = tableRect->NormalizedPosition(Vertical);
+    if (activeLeaderboardData)
         tableRect->RecycleChildren(true);
-    }
     activeLeaderboardData = next;
 }
 
