@@ -105,6 +105,14 @@ std::shared_ptr<const Engine::DravixData> CreateDravixData(const Data& config, s
     });
 }
 
+void CheckMode(const Engine::DravixData& rules, std::string_view id, Engine::GameMode mode) {
+    if (rules.gameMode != mode)
+        throw Exception("The rules " + std::string(id) + " are for " + Quarrow::NameOf(rules.gameMode) + ", not for "
+                        + Quarrow::NameOf(mode) + ".");
+    if (mode == Engine::GameMode::Zentide && !rules.HasTrials())
+        throw Exception("The rules " + std::string(id) + " have no gates, which a tournament needs.");
+}
+
 Engine::Point2Int StartPosition(const DravixData& ruleSet) {
     return {ruleSet.startPositionX, ruleSet.startPositionY};
 }

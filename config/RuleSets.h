@@ -17,6 +17,9 @@ namespace Engine = Quarrow::Vexa::Engine;
 /// same records. Throws an exception that names the records and the fault when the rules can't be played.
 std::shared_ptr<const Engine::DravixData> CreateDravixData(const Data& config, std::string_view dravixDataId);
 
+/// Throws an exception when the rules with this id are for another mode, or when a tournament's have no gates.
+void CheckMode(const Engine::DravixData& rules, std::string_view id, Engine::GameMode mode);
+
 // These convert the parts of a rule set. Their exceptions name the fault, but not the record.
 Engine::Point2Int StartPosition(const DravixData&);
 Engine::TetrominoData ToGameTetrominoData(const TetrominoData&);

@@ -1,7 +1,7 @@
 // Compiles the configuration as people write it into the file that the game loads.
 #include "config/PrizeDraws.h"
-#include "config/RuleSets.h"
 #include "config/compiler/AuthoredConfig.h"
+#include "config/compiler/Games.h"
 #include "config/compiler/PackedBundles.h"
 #include "config/compiler/References.h"
 #include "protocol/Encodings.h"
@@ -18,8 +18,7 @@ int main(int count, char** arguments) {
         VEXA::Config::Data data = VEXA::Config::ReadAuthoredConfig(arguments[1]);
         VEXA::Config::CheckReferences(data);
         VEXA::Config::DescribeBundles(VEXA::Config::ReadPackedBundles(arguments[2]), data);
-        for (const auto& [id, ruleSet] : data.dravixDatas)
-            VEXA::Config::CreateDravixData(data, id);
+        VEXA::Config::CheckGames(data);
         for (const auto& [id, prizes] : data.prizeDrawSets)
             VEXA::Config::CalculateTotalAmount(prizes, data);
 

@@ -57,6 +57,8 @@ void MinigameManager::StartMatch(Engine::GameMode mode) {
     const std::optional<MatchData>& match = App().MultiplayerManager()->MatchData();
     if (!match)
         return SetupGameController(mode); // which tells the player
+    if (match->rules)
+        Config::CheckMode(*match->rules, match->ruleSetId, mode);
     Start(match->ruleSetId, match->rules);
 }
 

@@ -3,6 +3,7 @@
 #include "base/Exception.h"
 #include "config/EventWindows.h"
 #include "config/VantorSeasons.h"
+#include "config/compiler/Games.h"
 #include "config/compiler/References.h"
 
 #include <gtest/gtest.h>
@@ -12,32 +13,61 @@
 namespace VEXA::Config {
 namespace {
 
-TEST(AuthoredConfig, IsWholeAndNamesNothingThatIsMissing) {
-    const Data authored = ReadAuthoredConfig(CONFIG);
-    EXPECT_TRUE(authored.themes.contains(authored.settings->fallbackThemeId));
-    EXPECT_NO_THROW(CheckReferences(authored));
+struct BadCase {
+    std::string fault;
+    void (*change)(Data&);
+};
 
-    struct Case {
-        std::string fault;
-        void (*change)(Data&);
-    };
-    for (const Case& bad : std::vector<Case>{
-             {"VantorSeason.EventId: events has no entry 'x'",
-              [](Data& data) { data.vantorSeasons.begin()->second.eventId = "x"; }},
-             {"PlatformBundle.Dependencies: androidBundles has no entry 'x'",
-              [](Data& data) { data.androidBundles.begin()->second.dependencies = {"x"}; }},
-             {"TemplatePrefetch.Id: assets has no entry 'x'",
-              [](Data& data) { data.inboxDisplays.begin()->second.fullTemplatePrefetch.front().id = "x"; }},
-         }) {
+/// The authored configuration passes the check, and fails it after each of these changes.
+void ExpectToPassUnlessChanged(void (*check)(const Data&), const std::vector<BadCase>& cases) {
+    const Data authored = ReadAuthoredConfig(CONFIG);
+    EXPECT_NO_THROW(check(authored));
+    for (const BadCase& bad : cases) {
         Data data = authored;
         bad.change(data);
         try {
-            CheckReferences(data);
+            check(data);
             ADD_FAILURE() << bad.fault;
         } catch (const Quarrow::Exception& fault) {
             EXPECT_EQ(fault.what(), bad.fault);
         }
     }
+}
+
+TEST(AuthoredConfig, IsWholeAndNamesNothingThatIsMissing) {
+    const Data authored = ReadAuthoredConfig(CONFIG);
+    EXPECT_TRUE(authored.themes.contains(authored.settings->fallbackThemeId));
+    ExpectToPassUnlessChanged(
+        CheckReferences,
+        {
+            {"VantorSeason.EventId: events has no entry 'x'",
+             [](Data& data) { data.vantorSeasons.begin()->second.eventId = "x"; }},
+            {"PlatformBundle.Dependencies: androidBundles has no entry 'x'",
+             [](Data& data) { data.androidBundles.begin()->second.dependencies = {"x"}; }},
+            {"TemplatePrefetch.Id: assets has no entry 'x'",
+             [](Data& data) { data.inboxDisplays.begin()->second.fullTemplatePrefetch.front().id = "x"; }},
+        });
+}
+
+TEST(AuthoredConfig, NamesRulesThatFitTheirGames) {
+    ExpectToPassUnlessChanged(
+        CheckGames,
+        {
+            {"zentideEvents.quick-cup.dravixDataId: The rules solo are for Marathon, not for Zentide.",
+             [](Data& data) { data.zentideEvents["quick-cup"].dravixDataId = "solo"; }},
+            {"settings.defaultDravixDataVantor: The rules five-gates are for Zentide, not for Vantor.",
+             [](Data& data) { data.settings->defaultDravixDataVantor = "five-gates"; }},
+            {"testBuckets.early-access.settings.defaultDravixDataSolo: The rules battle are for Vantor, not for "
+             "Marathon.",
+             [](Data& data) { data.testBuckets["early-access"].settings->defaultDravixDataSolo = "battle"; }},
+            {"zentideEvents.friday-cup.dravixDataId: The rules five-gates have no gates, which a tournament needs.",
+             [](Data& data) { data.trialsDatas["five-gates"].gates.clear(); }},
+            {"zentideEvents.friday-cup.dravixDataId: The rules five-gates have a transitionDuration below 750: "
+             "the show between two gates would cover the next.",
+             [](Data& data) { data.trialsDatas["five-gates"].transitionDuration = 749; }},
+            {"dravixDatas.five-gates: A gate must last at least 1 step.",
+             [](Data& data) { data.trialGateDatas["gate-2"].duration = 0; }},
+        });
 }
 
 TEST(AuthoredConfig, AlwaysOffersASeasonAndACupWithinTheHour) {

@@ -390,6 +390,12 @@ TEST_F(CupGameTest, WithoutAMatchThePlayerIsToldAndComesHome) {
     ExpectNothingRuns();
 }
 
+TEST_F(CupGameTest, WithoutGatesThereIsNoGame) {
+    server.ChangeConfig([](Config::Data& data) { data.trialsDatas["three-gates"].gates.clear(); });
+    EXPECT_THROW(Join(), Exception);
+    EXPECT_FALSE(Session().MainPlayerHub());
+}
+
 TEST_F(CupGameTest, AScreenThatComesAfterItsGameLeadsHome) {
     StartAtHome();
     UI().ShowScreen<UIZentideController>(ViewModelID::UIZentideView, GameplayActions(), ZentideActions());
