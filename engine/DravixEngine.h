@@ -22,6 +22,7 @@ namespace Quarrow::Vexa::Engine {
 class DravixEngine : public Trackable, public std::enable_shared_from_this<DravixEngine> {
 public:
     /// Identifies the rules of this build: the game server refuses a client whose fingerprint differs from its own.
+    /// Whoever changes the engine so that a recorded game must be recorded anew also writes a new fingerprint here.
     static constexpr std::string_view Hash = "5f0d1c8e37a94b62ac3be81f6d2470b9";
 
     DravixEngine(std::shared_ptr<const DravixData> data, std::int32_t seed,

@@ -74,7 +74,7 @@ struct Data {
   640: required map<string, Theme> themes,
   /** Never empty: the first one stands in for an unknown id. */
   641: required map<string, Avatar> avatars,
-  /** Reserved. */
+  /** New players belong to one of these. */
   645: required map<string, City> cities,
   /** The first one is the reaction that the player can send. */
   647: required map<string, Emoticon> emoticons,
@@ -218,7 +218,7 @@ enum FallingTetrominoAction {
 /** The gates of a game: timed sections, each with a score to reach. Falling short costs garbage rows. */
 struct TrialsData {
   1: required string trialsDataID,
-  /** Engine steps of the break after each gate; 0: the next one starts at once. */
+  /** Engine steps of the break after each gate. In a tournament at least 750, which its show takes. */
   5: required i16 transitionDuration,
   /** Discard when absent. */
   7: optional FallingTetrominoAction fallingTetrominoAction,
@@ -240,7 +240,7 @@ enum TrialPenaltyType {
 /** One gate, and the garbage for missing its score. */
 struct TrialGateData {
   1: required string trialGateDataID,
-  /** Length in engine steps; 0 or less: without end. */
+  /** Length in engine steps, at least 1. */
   5: required i16 duration,
   /** The level of the game from the start of the gate. */
   10: required i8 level,
@@ -386,7 +386,7 @@ struct Settings {
 
   /** From 0 to 1. */
   259: required double homescreenMusicVolume,
-  /** Reserved. */
+  /** Id in cities: where new players belong until they share their location. */
   260: required string playerDefaultCityId,
   /** Seconds of waiting for the results of a game before a loading indicator appears. */
   262: required double zentideWinnerLoadingDelay,
@@ -583,7 +583,7 @@ struct Bundle {
   11: required bool keepInMemory,
   /** Reserved. */
   20: required bool iosPrebundle,
-  /** Reserved. */
+  /** Whether it comes with the game, on every system, so that players needn't download it. */
   21: required bool androidPrebundle,
 }
 
@@ -852,9 +852,9 @@ struct ZentLobbySettings {
   3: required double emoticonMinTimeOnScreen,
   /** Longest pause between two reactions of a batch. */
   4: required double emoticonsMaxDelay,
-  /** Reserved. */
+  /** Each reaction comes later than that by a random time up to this. */
   5: required double emoticonsRandomOffset,
-  /** Reserved. */
+  /** Most reactions of one kind in a batch. */
   6: required i32 emoticonsListLimit,
   /** Pause between two batches of the player's own reactions. */
   7: required i32 reactionSendRateMs,
@@ -866,9 +866,9 @@ struct ZentLobbySettings {
   12: required double portraitMinTimeOnScreen,
   /** Longest pause between two portraits of a batch. */
   13: required double portraitMaxDelay,
-  /** Reserved. */
+  /** Each portrait comes later than that by a random time up to this. */
   14: required double portraitRandomOffset,
-  /** Reserved. */
+  /** Most portraits in a batch. */
   15: required i32 portraitListLimit,
 }
 
@@ -909,7 +909,7 @@ struct PrizeDraw {
   /** Lowest first. */
   5: required i8 sortOrder,
   10: required PrizeDrawType type,
-  /** For Round the number of the gate, for Top the number of winning places. */
+  /** For Round the number of the gate, for Top the number of winning places, for Points the score to reach. */
   11: required i32 value,
   12: required LocalizedString nameLabel,
   /** What the player has to do for it. */
@@ -993,7 +993,7 @@ struct Leaderboard {
   44: optional LocalizedString previewText,
   /** Reserved. */
   45: optional LocalizedString recapText,
-  /** Reserved. */
+  /** Stands in the row of a player who isn't on the leaderboard yet. */
   46: optional LocalizedString joinText,
 }
 

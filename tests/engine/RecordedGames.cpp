@@ -1,6 +1,7 @@
 // Plays recorded games again: each must raise the very events that it raised when it was recorded.
 //
-// A game is a script GAME.txt with its print GAME.events, as `engine-run --brief GAME.txt` gives it.
+// A game is a script GAME.txt with its print GAME.events, as `engine-run --brief GAME.txt` gives it. If one must be
+// recorded anew, the engine needs a new fingerprint, DravixEngine::Hash: builds before the change play it otherwise.
 
 #include "engine/driver/EventPrinter.h"
 #include "engine/driver/Script.h"
