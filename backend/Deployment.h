@@ -22,6 +22,8 @@ struct ZendeskSettings {
 struct Deployment : Runtime::Service<Deployment> {
     std::string serverUrl;     // ends in "api/"
     std::string withoutServer; // how to play without that server, for the terminal; empty if it is part of the game
+    bool HasOwnServer() const { return withoutServer.empty(); }
+
     std::string collectorUrl, attributionUrl;
     std::string channelUrl; // the beginning of the URLs of a tournament's channels
     std::string googleAnalyticsTrackingId, pubnubSubscriptionKey;

@@ -98,8 +98,10 @@ struct LocalServer::Parts {
         if (request.method == "GET" && request.path.starts_with(ChannelsPath))
             return ReadChannel(request, subscribeKey, cups);
         if (request.method == "GET")
-            if (const auto page = pages.At(request))
+            if (auto page = pages.At(request)) {
+                world.configuration.PointHere(page->body);
                 return *page;
+            }
         const std::lock_guard lock(mutex);
         if (request.method == "POST" && request.path == HelpDeskPath)
             return TakeTicket(request.body, world.Now(), world.database);

@@ -43,7 +43,7 @@ TEST_F(PageLinks, EveryLinkOpensSomething) {
     std::set<std::string> opened;
     while (!links.empty()) {
         const std::string link = links.extract(links.begin()).value();
-        if (!opened.insert(link).second)
+        if (!opened.insert(link).second || link == server->ServerUrl()) // which is for games
             continue;
         EXPECT_TRUE(link.starts_with(server->Origin())) << link;
         const Reply reply = Exchange(link).value();
@@ -54,6 +54,14 @@ TEST_F(PageLinks, EveryLinkOpensSomething) {
             links.merge(LinksIn(reply.body));
         }
     }
+}
+
+TEST_F(PageLinks, ThePagesThatPlayersShareHaveTheLineToJoin) {
+    for (const char* page : {"/play", "/cup"})
+        EXPECT_NE(
+            Exchange(server->Origin() + page).value().body.find("VEXA_SERVER_URL=" + server->ServerUrl() + " ./play<"),
+            std::string::npos)
+            << page;
 }
 
 TEST_F(PageLinks, TheHelpPageShowsWhatTheLinkSaysOnlyAsText) {

@@ -6,6 +6,7 @@
 #include "app/device/ShareExternalManager.h"
 #include "app/log/L.h"
 #include "backend/ConfigManager.h"
+#include "backend/Deployment.h"
 #include "base/Enumeration.h"
 #include "config/LocalizedText.h"
 #include "tournament/ZentideManager.h"
@@ -97,8 +98,10 @@ RoutineHandle ShareButtonWidget::OpenShareSheet() const {
         text = Format(pattern, *amount);
     const std::string messageId = inboxMessage ? inboxMessage->inboxMessageId : "";
     App().Analytics()->SendShare(NameOf(widgetPlacement), messageId);
+    // Nobody else can open a link to the server inside the game.
+    const std::string link = Deployment::Current().HasOwnServer() ? "" : share.androidUrl;
     return ShareExternalManager::Instance().ShareApp(LocalizedValue(share.title), text,
-                                                     LocalizedValue(share.pickerTitleText), share.androidUrl);
+                                                     LocalizedValue(share.pickerTitleText), link);
 }
 
 void ShareButtonWidget::ShowOutcome(std::string_view outcome) const {

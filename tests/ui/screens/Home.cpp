@@ -170,7 +170,7 @@ TEST_F(HomeTest, SharingWithoutATournamentTellsThePlayerWhatBecameOfIt) {
         host.TakeCalls();
         Press("Share");
         Play(0.5);
-        EXPECT_EQ(host.TakeCalls(), Words{"Share|Play Vexa|Win 0|Share with|" + server.Origin() + "/play"});
+        EXPECT_EQ(host.TakeCalls(), Words{"Share|Play Vexa|Win 0|Share with"}) << "nobody can open a link to here";
         EXPECT_EQ(std::pair(Part("Copied")->IsActive(), Part("NotShared")->IsActive()), std::pair(copied, failed));
         EXPECT_EQ(TextOf("Share/Label"), copied ? "Copied" : "Share");
         Play(1.5);

@@ -199,6 +199,7 @@ TEST_F(HomeWidgetTest, TheShareButtonSharesTheTextOfItsPlace) {
         Time::SetServerOffset(monday + time - clock.Utc());
         App().ZentideManager()->UpdateZentideEvent(true);
     };
+    deployment.withoutServer = "Leave the friend's server.";
     StartAtHome();
     ListenToAnalytics();
     const Ref<SceneObject> button =
