@@ -2,6 +2,7 @@
 
 #include "app/core/VexaException.h"
 #include "app/log/L.h"
+#include "config/BuildNumber.h"
 #include "program/start/VexaAppManager.h"
 #include "runtime/core/Log.h"
 #include "runtime/core/Words.h"
@@ -61,7 +62,8 @@ void ReadSettings(Deployment& deployment) {
 } // namespace
 
 DesktopGame::DesktopGame()
-    : loop({.clock = clock,
+    : host({.buildNumber = Config::BuildNumber()}),
+      loop({.clock = clock,
             .host = host,
             .resourceFolders = {SOURCE_FOLDER "/assets", BUILD_FOLDER "/assets"},
             .randomSeed = std::random_device()()}) {

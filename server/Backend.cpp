@@ -1,5 +1,6 @@
 #include "server/Backend.h"
 
+#include "config/BuildNumber.h"
 #include "config/DateTimes.h"
 #include "protocol/NumberIn.h"
 
@@ -31,6 +32,18 @@ void CheckHeaders(const Request& request) {
         if (!EncodingOf(request.Header(name)))
             throw BadHeader(name);
     NumberHeader(request, "X-VORN-RETRY");
+}
+
+/// Such a game may lack what the server's templates name, or play a match otherwise than its replay.
+bool IsOtherVersion(const Request& request) {
+    return request.Header("Client-Build") != std::to_string(Config::BuildNumber());
+}
+
+Protocol::Error OtherVersion() {
+    Protocol::Error error(ErrorReason::ErrorPopup, "The game is of another build");
+    error.errorPopup.emplace(Config::otherVersionTitle, Config::otherVersionMessage,
+                             std::vector{Protocol::ErrorButton("Quit", Protocol::ErrorButtonAction::Reset)});
+    return error;
 }
 
 std::shared_ptr<void> RecordIn(const Request& request, const VEXA::RecordType& type) {
@@ -79,6 +92,8 @@ Reply Backend::ServeCall(const Endpoint& endpoint, const Request& request, Encod
     Endpoint::Answer answer;
     Profile::Player changes;
     if (endpoint.access == Endpoint::Access::SignIn) {
+        if (IsOtherVersion(request))
+            return ErrorReply(OtherVersion(), replyEncoding);
         answer = AnswerTo(endpoint, call, request); // not remembered: it holds a token
         changes = call.Player();
     } else {

@@ -12,6 +12,7 @@
 #include "backend/Constants.h"
 #include "backend/Deployment.h"
 #include "backend/requests/NetworkStatusManager.h"
+#include "config/BuildNumber.h"
 #include "config/Labels.h"
 #include "runtime/core/Log.h"
 
@@ -46,6 +47,10 @@ const Config::LocalizedString ErrorManager::CONTENTERROR_TITLE =
     Config::Create("CONTENTERROR_TITLE", "Download failed");
 const Config::LocalizedString ErrorManager::CONTENTERROR_DETAILS =
     Config::Create("CONTENTERROR_DETAILS", "A part of the game can't be downloaded now. Try again later.");
+const Config::LocalizedString ErrorManager::VERSIONERROR_TITLE =
+    Config::Create("VERSIONERROR_TITLE", Config::otherVersionTitle);
+const Config::LocalizedString ErrorManager::VERSIONERROR_DETAILS =
+    Config::Create("VERSIONERROR_DETAILS", Config::otherVersionMessage);
 
 void ErrorManager::Initialize(const ManagerData& settings) {
     BaseManager::Initialize(settings);
@@ -114,6 +119,11 @@ void ErrorManager::ShowNoAnswerPopup() {
 
 void ErrorManager::ShowContentErrorPopup() {
     ShowErrorPopup(LocalizedValue(CONTENTERROR_TITLE), LocalizedValue(CONTENTERROR_DETAILS),
+                   LocalizedValue(LocalizedButtonStrings::OK), {});
+}
+
+void ErrorManager::ShowOtherVersionPopup() {
+    ShowErrorPopup(LocalizedValue(VERSIONERROR_TITLE), LocalizedValue(VERSIONERROR_DETAILS),
                    LocalizedValue(LocalizedButtonStrings::OK), {});
 }
 

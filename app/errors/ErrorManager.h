@@ -22,6 +22,7 @@ class ErrorManager : public BaseManager<> {
 public:
     static const Config::LocalizedString CONNECTIONERROR_TITLE, CONNECTIONERROR_DETAILS;
     static const Config::LocalizedString CONTENTERROR_TITLE, CONTENTERROR_DETAILS;
+    static const Config::LocalizedString VERSIONERROR_TITLE, VERSIONERROR_DETAILS;
 
     /// Raised before an error popup opens, so that a popup that a listener opens lies below it.
     Event<> OnBeforeErrorPopup;
@@ -51,6 +52,8 @@ public:
     static void LogSilentServer();
     /// Tells the player that a view can't open, because a download that it needs has failed for good.
     void ShowContentErrorPopup();
+    /// Tells the player that this game can't use what the server has for it.
+    void ShowOtherVersionPopup();
 
     // These do nothing, because players aren't shown exceptions.
     void ShowExceptionPopup(const std::exception&) {}

@@ -104,7 +104,8 @@ private:
     std::unique_ptr<SDL_Haptic, void (*)(SDL_Haptic*)> device{nullptr, SDL_HapticClose};
 };
 
-DesktopHost::DesktopHost() : facts(ReadDesktopFacts()), rumbler(std::make_unique<Rumbler>()) {
+DesktopHost::DesktopHost(AppIdentity app) : facts(ReadDesktopFacts()), rumbler(std::make_unique<Rumbler>()) {
+    facts.app = std::move(app);
     ProtectFromFullDisk(facts.cacheFolder.parent_path());
     facts.canVibrate = rumbler->HasDevice();
     if (ReadFile(LocationConsent()))

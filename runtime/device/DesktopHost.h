@@ -13,7 +13,7 @@ namespace Quarrow::Runtime {
 /// and its service counts as switched off while the zone has none.
 class DesktopHost final : public Host {
 public:
-    DesktopHost();
+    explicit DesktopHost(AppIdentity app = {});
     ~DesktopHost() override;
 
     const DeviceFacts& Facts() const override { return facts; }

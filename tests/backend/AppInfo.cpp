@@ -12,9 +12,10 @@ using AppInfoTest = Testing::GameTest;
 
 TEST_F(AppInfoTest, FillsItsPlacesBeforeAndAfterTheSignIn) {
     host.facts.app.version = "2.5.1";
-    host.facts.app.buildNumber = 12345;
+    const int fitsTheServer = std::exchange(host.facts.app.buildNumber, 12345);
     EXPECT_EQ(AppInfo::GetAppInfoString("{version} ({config}, {build}) {gamerid,4} {screensize} {specname}{datsha1}"),
               "2.5.1 (-1, 12345)  n/a 480x1038 Production");
+    host.facts.app.buildNumber = fitsTheServer;
     Start();
     EXPECT_EQ(AppInfo::GetAppInfoString("{config} {gamerid} {datsha1} {serverurl}"),
               std::to_string(server.ConfigVersion()) + " " + ProfileManager::Player()->basicInfo->gamerId + " "

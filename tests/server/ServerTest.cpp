@@ -1,5 +1,7 @@
 #include "tests/server/ServerTest.h"
 
+#include "config/BuildNumber.h"
+
 #include <httplib.h>
 
 namespace Quarrow::Local {
@@ -30,7 +32,7 @@ void ServerTest::Restart() {
 Headers ServerTest::CallHeaders() {
     return {{"RequestID", "request-" + std::to_string(++requests)},
             {"Client-Version", "1.0"},
-            {"Client-Build", "1"},
+            {"Client-Build", std::to_string(Config::BuildNumber())},
             {"Client-Platform", "Android"},
             {"X-VORN-LANG", "English"},
             {"X-VORN-RETRY", "0"},

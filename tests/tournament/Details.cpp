@@ -8,6 +8,7 @@
 #include "protocol/protocol_zentide.h"
 #include "realtime/match/MultiplayerManager.h"
 #include "runtime/device/Preferences.h"
+#include "tests/backend/content/OfferedBundles.h"
 #include "tests/ui/screens/ScreenTest.h"
 #include "tournament/ZentideManager.h"
 #include "tournament/details/UIZentideDetailsController.h"
@@ -197,6 +198,17 @@ TEST_F(DetailsTest, ASearchThatIsCancelledLeavesNothingBehind) {
     Press("Cancel");
     server.ClearFaults();
     server.Release();
+    ExpectToStayHome();
+}
+
+TEST_F(DetailsTest, AServerWhoseTemplateNamesAnUnknownFieldIsOfAnotherVersion) {
+    const std::string place = AssetBundle::Place("templates/TournamentDetails") + ".xml";
+    Testing::Offer(server, "tournament", Testing::Zip({{place, R"(<Object> <KeyShortcut older="#"/> </Object>)"}}));
+    Enter();
+    PlayUntilShown("UIGenericPopupView");
+    EXPECT_TRUE(Has(Texts(), "Different versions"));
+    EXPECT_FALSE(TakeErrors().empty());
+    Press("OK");
     ExpectToStayHome();
 }
 

@@ -4,6 +4,7 @@
 #include "analytics/AnalyticsUtils.h"
 #include "app/core/AppManager.h"
 #include "app/core/CoroutineManager.h"
+#include "app/errors/ErrorManager.h"
 #include "app/location/LocationManager.h"
 #include "app/media/AudioManager.h"
 #include "app/views/UIManager.h"
@@ -58,8 +59,12 @@ void UIZentideDetailsController::OnShowEnd() {
     if (shownEvent)
         Guarded("a tournament's details",
                 [this] { View()->FinishSetup(*shownEvent->zentideEvent, TemplateAssetLoader().get()); });
-    if (!View()->TemplateZtDetailsView())
-        return LobbyBackHandler(); // the way back is a part of the template
+    if (!View()->TemplateZtDetailsView()) { // and so no way back, which is a part of it
+        LobbyBackHandler();
+        if (shownEvent)
+            App().ErrorManager()->ShowOtherVersionPopup();
+        return;
+    }
     SubscribeToView();
     View()->TemplateZtDetailsView()->ZentBanner()->ShowZentEvent();
     ChangeLobbyState(App().ZentideManager()->ZentEventInfo()); // the lobby may have opened meanwhile

@@ -42,9 +42,10 @@ TEST_F(BridgesTest, OneShareRunsAtATimeUntilTheHostAnswers) {
     EXPECT_FALSE(share.IsRunning());
     EXPECT_FALSE(sharing.ShareGamer());
     clock.SetUtcOffset(std::chrono::hours(2));
+    host.facts.app.buildNumber = 7;
     sharing.ShareLogs("log.txt");
     const std::string call = host.TakeCalls().at(0);
-    EXPECT_TRUE(call.starts_with("Share|Send log file|Dravix Log Production-1 (1/4/2027 3:00")) << call;
+    EXPECT_TRUE(call.starts_with("Share|Send log file|Dravix Log Production-7 (1/4/2027 3:00")) << call;
     EXPECT_TRUE(call.ends_with(")|Send log file||log.txt")) << call;
 }
 

@@ -258,6 +258,17 @@ TEST_P(FaultTable, ShowsItsPopupAndLeadsOn) {
 
 INSTANTIATE_TEST_SUITE_P(, FaultTable, testing::ValuesIn(rows), testing::PrintToStringParamName());
 
+TEST_F(FaultTest, AGameOfAnotherVersionIsToldWhatToDo) {
+    server.RecordRequests();
+    ++host.facts.app.buildNumber;
+    Launch();
+    ExpectPopup({"Different versions",
+                 "This server and your game are of different versions. Get the newest Vexa on both machines.", "Quit"});
+    EXPECT_EQ(Paths(), Strings{signInPath});
+    Press("Quit");
+    PlayUntil(Lifecycle::HasQuit);
+}
+
 TEST_F(FaultTest, AResultWhoseRepliesAreLostCountsOnce) {
     StartIdle();
     server.Inject(Fault::CutOff(), {soloPath, 1});

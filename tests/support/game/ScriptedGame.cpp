@@ -1,6 +1,7 @@
 #include "tests/support/game/ScriptedGame.h"
 
 #include "app/views/UIManager.h"
+#include "config/BuildNumber.h"
 #include "game/session/MinigameManager.h"
 #include "program/start/VexaAppManager.h"
 #include "runtime/controls/Button.h"
@@ -48,6 +49,7 @@ ScriptedGame::ScriptedGame(Vector2 screenSize, std::filesystem::path home, int b
               .subscribeKey = "vx-ch-test",
               .battleSeed = 7,
               .elapsed = [this] { return clock.Monotonic(); }}) {
+    host.facts.app.buildNumber = Config::BuildNumber();
     deployment.serverUrl = server.ServerUrl();
     deployment.collectorUrl = server.CollectorUrl();
     deployment.attributionUrl = server.AttributionUrl();

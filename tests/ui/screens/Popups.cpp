@@ -2,6 +2,7 @@
 #include "app/views/popups/UIDLCConsentPopupController.h"
 #include "app/views/popups/UIExceptionPopupController.h"
 #include "app/views/popups/UIGenericPopupController.h"
+#include "backend/AppInfo.h"
 #include "backend/ConfigManager.h"
 #include "config/LocalizedText.h"
 #include "runtime/canvas/ScreenSpace.h"
@@ -175,7 +176,7 @@ TEST_F(PopupTest, TheExceptionPopupShowsTheFactsOfTheBuildInNoOtherLanguage) {
     UI().ShowPopup<UIExceptionPopupController>(
         std::make_shared<UIExceptionModel>("UIExceptionPopupView", "Trouble", "at Step", Note("closed")));
     PlayUntilShown("UIExceptionPopupView");
-    EXPECT_EQ(Texts(), (Words{"Trouble", "at Step", "Environment: Production", "BuildNumber: 1",
+    EXPECT_EQ(Texts(), (Words{"Trouble", "at Step", "Environment: Production", "BuildNumber: " + AppInfo::BuildNumber(),
                               "Theme: Sunrise Valley (Base)", "Close"}));
     Press("Close");
     PlayUntilClosed();

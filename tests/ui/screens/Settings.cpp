@@ -1,5 +1,6 @@
 #include "app/media/AudioManager.h"
 #include "app/profile/ProfileManager.h"
+#include "backend/AppInfo.h"
 #include "backend/ConfigManager.h"
 #include "backend/content/BundleManager.h"
 #include "engine/DravixEngine.h"
@@ -244,7 +245,8 @@ TEST_F(SettingsTest, TheLinksOpenTheConfiguredPages) {
 
     const auto textOf = [](std::string_view part) { return Part(part)->GetComponent<Text>()->Content(); };
     EXPECT_EQ(textOf("PlayerId"), "Player ID: " + id);
-    EXPECT_EQ(textOf("Version"), Format("Version: 1.0.0 - Production-1-{0}", ConfigManager::Version()));
+    EXPECT_EQ(textOf("Version"),
+              Format("Version: 1.0.0 - Production-{0}-{1}", AppInfo::BuildNumber(), ConfigManager::Version()));
 }
 
 TEST_F(SettingsTest, ADeviceThatCannotVibrateHasNoSwitchForIt) {
