@@ -42,7 +42,7 @@ TEST_F(NameEntryTest, OnlyWhatANameMayHoldGetsIntoTheField) {
         {" ", ""},
         {"a   b", "a b"},
         {"<b>Tü!ā😀</b>", "bTüāb"},
-        {"Àè", ""}, // they share their first byte with allowed letters
+        {"×÷", ""}, // they share their first byte with allowed letters
         {"abcdefghijklmnopqrs", "abcdefghijklmnop"},
     };
     for (const auto& [typed, kept] : typedAndKept) {
