@@ -18,6 +18,9 @@ namespace Quarrow::Runtime {
 
 namespace {
 
+/// A server can name any number of them, and the game starts a program for each.
+constexpr std::size_t mostScheduled = 32;
+
 /// The body of a desktop notification may hold markup, and notify-send reads backslashes in it.
 std::string AsPlainBody(std::string_view text) {
     std::string body;
@@ -157,6 +160,8 @@ void DesktopHost::Schedule(LocalNotification notification) {
     for (std::string* icon : {&notification.smallIcon, &notification.largeIcon})
         *icon = Resources::FindFile("sprites/notifications/" + *icon + ".svg").value_or("").string();
     scheduled.push_back(std::move(notification));
+    if (scheduled.size() > mostScheduled)
+        scheduled.erase(std::ranges::max_element(scheduled, {}, &LocalNotification::fireTime));
 }
 
 void DesktopHost::CancelNotifications() {

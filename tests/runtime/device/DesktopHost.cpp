@@ -125,6 +125,19 @@ TEST_F(DesktopHostTest, ANotificationOutlivesTheGameUntilTheNextRunCancelsIt) {
     EXPECT_EQ(ArgumentsInTheEnd(), "[--user][--quiet][stop][" + timers + "-*.timer]");
 }
 
+TEST_F(DesktopHostTest, OnlyTheSoonestNotificationsAreShown) {
+    Install("notify-send");
+    for (int minute = 50; minute > 0; --minute)
+        host->Schedule({std::to_string(minute), "", clock.Utc() + std::chrono::minutes(minute)});
+    clock.Advance(32 * 60);
+    const std::string all = ArgumentsInTheEnd();
+    for (int minute = 1; minute <= 32; ++minute)
+        EXPECT_NE(all.find("[" + std::to_string(minute) + "]"), all.npos) << minute;
+    fs::remove(home.Path() / "arguments");
+    clock.Advance(20 * 60);
+    EXPECT_EQ(ArgumentsInTheEnd(), "");
+}
+
 TEST_F(DesktopHostTest, WhatItCannotDoIsAnsweredAllTheSame) {
     std::vector<std::string> answers;
     host->SignIn(SignInAction::SignIn, {this, [&](std::string token) { answers.push_back("token " + token); }});
