@@ -42,7 +42,7 @@ private:
     std::shared_ptr<State> state;
 };
 
-/// The cache's files are named by the path of the URL and the CRC, because a server's port may differ at each start.
+/// The cache's files are named by the URL and the CRC.
 class BundleCache : public Service<BundleCache> {
 public:
     explicit BundleCache(std::filesystem::path folder);

@@ -20,8 +20,11 @@ std::uint64_t HashOf(std::string_view text) {
 } // namespace
 
 std::string CacheNameOf(std::string_view url) {
-    const std::size_t host = url.find("://") + 3;
-    return std::to_string(HashOf(url.substr(std::min(url.find('/', host), url.size()))));
+    url.remove_prefix(std::min(url.find("://") + 3, url.size()));
+    const std::string_view place = url.substr(0, url.find_first_of("/?#"));
+    const std::size_t port = place.find_last_not_of("0123456789");
+    const std::string_view host = port != place.npos && place[port] == ':' ? place.substr(0, port) : place;
+    return std::string(host) + "-" + std::to_string(HashOf(url.substr(place.size())));
 }
 
 std::optional<std::string> ReadCached(const fs::path& file) {

@@ -8,8 +8,8 @@
 
 namespace Quarrow::Runtime {
 
-/// A file name for what comes from this address. Only the path and the query count, because a server's port may differ
-/// at each start.
+/// A file name for what comes from this web address. It begins with the host, so that no server can pass its files off
+/// as another's. The port doesn't count, because it may differ at each start of a server.
 std::string CacheNameOf(std::string_view url);
 
 // These block until the disk is done. Any thread may call them, in jobs of Jobs::RunInOrder.

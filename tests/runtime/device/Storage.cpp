@@ -1,3 +1,4 @@
+#include "runtime/device/CachedFiles.h"
 #include "runtime/device/Files.h"
 #include "runtime/device/Lifecycle.h"
 #include "runtime/device/Preferences.h"
@@ -48,6 +49,17 @@ TEST(NextStart, FindsThePreferencesTheTokenAndAllAppends) {
         EXPECT_EQ(file.status().permissions(), ownerOnly) << file;
     second.host.DeleteDeviceToken();
     EXPECT_EQ(second.host.DeviceToken(), "");
+}
+
+TEST(CacheNameOf, TellsHostsAndFilesApartButNotPorts) {
+    const std::string name = CacheNameOf("http://127.0.0.1:8080/film?1");
+    EXPECT_EQ(CacheNameOf("http://127.0.0.1:50000/film?1"), name);
+    EXPECT_EQ(CacheNameOf("http://127.0.0.1/film?1"), name);
+    for (const char* other :
+         {"http://127.0.0.1:8080/film?2", "http://127.0.0.2:8080/film?1",
+          "http://127.0.0.1:8080@elsewhere.example/film?1", "http://elsewhere.example/http://127.0.0.1/film?1",
+          "http://elsewhere.example?127.0.0.1/film?1"})
+        EXPECT_NE(CacheNameOf(other), name) << other;
 }
 
 TEST(NextStart, GoesOnWithDamagedPreferences) {
