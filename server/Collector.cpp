@@ -59,7 +59,9 @@ Reply Store(const std::optional<std::string>& lines, CollectorFiles& files, cons
 } // namespace
 
 Reply Collect(const std::string& upload, CollectorFiles& files) {
-    return Store(LinesOf(JsonIn(upload)), files, "events");
+    // The values take much more memory than the lines, and are gone before this waits for other uploads.
+    const std::optional<std::string> lines = LinesOf(JsonIn(upload));
+    return Store(lines, files, "events");
 }
 
 Reply CollectMilestone(const std::string& upload, CollectorFiles& files) {

@@ -257,7 +257,11 @@ TEST_F(Storage, TheCollectorKeepsEventsOneALineAndNothingElse) {
     std::string wide = "[{\"0\":0";
     for (int member = 1; member <= 1000; ++member)
         wide += ",\"" + std::to_string(member) + "\":0";
-    for (const std::string& bad : {deep, wide + "}]", std::string("[{},1]"), std::string("{}"), std::string("[{")})
+    std::string many = "[{}";
+    for (int event = 0; event < 50'000; ++event)
+        many += ",{}";
+    for (const std::string& bad :
+         {deep, wide + "}]", many + "]", std::string("[{},1]"), std::string("{}"), std::string("[{")})
         EXPECT_EQ(Upload(bad), "400");
     EXPECT_EQ(ContentOf(folder.Path() / "events.jsonl"), "{\"b\":1,\"a\":2}\n{}\n");
 
@@ -283,9 +287,12 @@ TEST_F(Storage, MilestonesAreFiledApartAndWithoutTheKeyThatCameAlong) {
 }
 
 TEST_F(Storage, ALongUploadHoldsNobodyUp) {
+    std::string event = "{\"0\":0"; // with more members than any of the game's
+    for (int member = 1; member < 80; ++member)
+        event += ",\"" + std::to_string(member) + "\":\"a text\"";
     std::string events = "[{}";
-    while (events.size() < 600'000)
-        events += ",{\"a\":[1,2,3]}";
+    for (int count = 1; count < 500; ++count)
+        events += "," + event + "}";
     events += "]";
     SignIn(); // first, because it waits for the disk
     const auto pollsDuringAnUpload = [&] {
