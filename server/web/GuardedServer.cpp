@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <chrono>
 #include <iostream>
 #include <ranges>
 
@@ -9,7 +10,11 @@ namespace Quarrow::Local {
 
 namespace {
 
-constexpr std::size_t mostHeadBytes = 32 << 10; // of the request line and all headers
+using std::chrono::steady_clock;
+
+// Of the request line and all headers.
+constexpr std::size_t mostHeadBytes = 32 << 10;
+constexpr std::chrono::seconds longestHead(5);
 
 /// Calls again when a signal has got in the way, such as the one that wakes a stopped process.
 template <class Call>
@@ -30,6 +35,8 @@ public:
         if (mostToRead == 0)
             return -1;
         if (rest.empty()) {
+            if (steady_clock::now() > endOfHead)
+                return -1;
             const ssize_t count = Uninterrupted([this] { return recv(own, buffer.data(), buffer.size(), 0); });
             if (count <= 0)
                 return count;
@@ -40,7 +47,10 @@ public:
         mostToRead -= count;
         return ssize_t(count);
     }
-    void EndHead(std::size_t mostBodyBytes) { mostToRead = mostBodyBytes; }
+    void EndHead(std::size_t mostBodyBytes) {
+        mostToRead = mostBodyBytes;
+        endOfHead = steady_clock::time_point::max();
+    }
     ssize_t write(const char* bytes, std::size_t size) override {
         return Uninterrupted([&] { return send(own, bytes, size, MSG_NOSIGNAL); });
     }
@@ -56,6 +66,7 @@ private:
     std::array<char, 4096> buffer;
     std::string_view rest; // of what is in the buffer
     std::size_t mostToRead = mostHeadBytes;
+    steady_clock::time_point endOfHead = steady_clock::now() + longestHead; // at the latest
 };
 
 } // namespace

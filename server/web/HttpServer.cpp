@@ -10,7 +10,7 @@ namespace Quarrow::Local {
 namespace {
 
 constexpr std::size_t mostPathBytes = 256, mostBodyBytes = 2 << 20;
-constexpr std::size_t mostThreads = 2 * GuardedServer::mostConnections; // so that one client leaves some to others
+constexpr std::size_t mostThreads = 4 * GuardedServer::mostConnections; // so that a few clients leave some to others
 constexpr std::time_t longestSilence = 2;                               // in seconds, of a client that takes a thread
 
 /// Begins without threads and makes one when all are busy, so that a reply that is held stands in nobody's way.

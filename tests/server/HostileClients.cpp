@@ -2,6 +2,7 @@
 #include "runtime/stage/Eventually.h"
 #include "tests/server/ServerTest.h"
 
+#include <boost/asio/ip/tcp.hpp>
 #include <httplib.h>
 
 #include <future>
@@ -9,6 +10,17 @@
 namespace Quarrow::Local {
 
 using HostileClients = ServerTest;
+
+namespace {
+
+httplib::Client ClientAt(const char* address, const std::string& origin) {
+    httplib::Client client(origin);
+    client.set_interface(address);
+    client.set_read_timeout(120);
+    return client;
+}
+
+} // namespace
 
 TEST_F(HostileClients, GetOnePartOfAFileAndNotMany) {
     const std::string film = server->Origin() + "/videos/home.json", whole = Exchange(film).value().body;
@@ -54,14 +66,28 @@ TEST_F(HostileClients, LeaveThreadsForOthers) {
     std::atomic<int> refused = 0;
     std::vector<std::jthread> greedy;
     for (int attempt = 0; attempt < attempts; ++attempt)
-        greedy.emplace_back([&, url = server->ConfigUrl()] { refused += !Exchange(url); });
+        greedy.emplace_back([&, address = attempt % 2 ? "127.0.0.1" : "127.0.0.2", origin = server->Origin()] {
+            refused += !ClientAt(address, origin).Get(ConfigPath);
+        });
     EXPECT_TRUE(Testing::Eventually([&] { return server->HeldReplies() + refused == attempts; }));
     EXPECT_GT(refused, 0);
-
-    httplib::Client other(server->Origin());
-    other.set_interface("127.0.0.2");
-    EXPECT_TRUE(other.Get("/videos/home.json"));
+    EXPECT_TRUE(ClientAt("127.0.0.3", server->Origin()).Get("/videos/home.json"));
     server->Release();
+}
+
+TEST_F(HostileClients, SendNoHeadWithoutEnd) {
+    using boost::asio::ip::tcp;
+    boost::asio::io_context context;
+    tcp::socket slow(context);
+    const std::string origin = server->Origin();
+    slow.connect(
+        {boost::asio::ip::address_v4::loopback(), std::uint16_t(std::stoi(origin.substr(origin.rfind(':') + 1)))});
+    boost::system::error_code end;
+    for (int bytes = 0; bytes < 100 && !end; ++bytes) {
+        slow.send(boost::asio::buffer("x", 1), 0, end);
+        std::this_thread::sleep_for(std::chrono::milliseconds(200));
+    }
+    EXPECT_TRUE(end) << "the server still reads";
 }
 
 TEST_F(HostileClients, DelayNoEndOfTheServer) {
