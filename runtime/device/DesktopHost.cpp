@@ -56,16 +56,27 @@ void ProtectFromFullDisk(const std::filesystem::path& caches) {
         setenv("MESA_SHADER_CACHE_DISABLE", "true", true);
 }
 
+std::int64_t UnixSeconds(Instant time) {
+    return std::chrono::floor<std::chrono::seconds>(time).time_since_epoch().count();
+}
+
+/// Runs the command only until this time.
+std::vector<std::string> CommandUntil(Instant time, const std::vector<std::string>& command) {
+    std::vector<std::string> checked{
+        "sh", "-c", "[ $(date +%s) -gt " + std::to_string(UnixSeconds(time)) + " ] || exec \"$@\"", "sh"};
+    checked.insert(checked.end(), command.begin(), command.end());
+    return checked;
+}
+
 /// Runs the command through a timer. The timer would take "$" for the beginning of a variable.
 std::vector<std::string> CommandForLater(const std::string& timer, Instant time,
                                          const std::vector<std::string>& command) {
-    const std::int64_t seconds = std::chrono::floor<std::chrono::seconds>(time).time_since_epoch().count();
     std::vector<std::string> later{"systemd-run",
                                    "--user",
                                    "--quiet",
                                    "--collect",
                                    "--unit=" + timer,
-                                   "--on-calendar=@" + std::to_string(seconds),
+                                   "--on-calendar=@" + std::to_string(UnixSeconds(time)),
                                    "--timer-property=AccuracySec=1s",
                                    "--"};
     for (const std::string& argument : command) {
@@ -178,9 +189,12 @@ void DesktopHost::LeaveNotifications() const {
         return;
     const std::string timers = "vexa-" + NewGuid();
     WriteFile(NameOfTimers(), timers);
-    for (std::size_t i = 0; i < scheduled.size(); ++i)
-        ChildProcess::Start(CommandForLater(timers + "-" + std::to_string(i), scheduled[i].fireTime,
-                                            CommandThatShows(scheduled[i], facts.app.name)));
+    for (std::size_t i = 0; i < scheduled.size(); ++i) {
+        const Instant time = scheduled[i].fireTime;
+        ChildProcess::Start(
+            CommandForLater(timers + "-" + std::to_string(i), time,
+                            CommandUntil(time + longestDelay, CommandThatShows(scheduled[i], facts.app.name))));
+    }
 }
 
 void DesktopHost::StartLocation(float, float) {

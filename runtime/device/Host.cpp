@@ -66,9 +66,11 @@ void Host::BeginFrame() {
 
 std::vector<LocalNotification> Host::TakeDue(std::vector<LocalNotification>& scheduled) {
     std::vector<LocalNotification> due;
-    const auto isDue = [now = Time::DeviceUtc()](const LocalNotification& one) { return one.fireTime <= now; };
-    std::ranges::copy_if(scheduled, std::back_inserter(due), isDue);
-    std::erase_if(scheduled, isDue);
+    std::erase_if(scheduled, [&due, now = Time::DeviceUtc()](const LocalNotification& one) {
+        if (one.fireTime <= now && now <= one.fireTime + longestDelay)
+            due.push_back(one);
+        return one.fireTime <= now;
+    });
     for (const LocalNotification& notification : due)
         answers.push_back([this, notification] { OnNotification(notification); });
     return due;

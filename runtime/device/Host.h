@@ -90,7 +90,11 @@ protected:
                 callback(answer);
         });
     }
-    /// Removes and returns the notifications that are due. OnNotification is then raised for each of them.
+    /// A notification isn't shown any later than this, as after the sleep of a laptop: what it announces may be over.
+    static constexpr std::chrono::minutes longestDelay{1};
+
+    /// Removes the notifications that are due, and returns those that aren't late. OnNotification is then raised for
+    /// each of these.
     std::vector<LocalNotification> TakeDue(std::vector<LocalNotification>& scheduled);
 
 private:

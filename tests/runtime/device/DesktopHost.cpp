@@ -94,7 +94,7 @@ TEST_F(DesktopHostTest, ANotificationShowsItsIcons) {
     home.Write(icons + "bell.svg", "<svg/>");
     home.Write(icons + "cup.svg", "<svg/>");
     Install("notify-send");
-    host->Schedule({.title = "Cup", .text = "Soon", .smallIcon = "bell", .largeIcon = "cup"});
+    host->Schedule({.title = "Cup", .text = "Soon", .fireTime = clock.Utc(), .smallIcon = "bell", .largeIcon = "cup"});
     EXPECT_EQ(ArgumentsInTheEnd(), "[--app-name=Vexa][--icon=" + icons + "bell.svg][--hint=string:image-path:" + icons
                                        + "cup.svg][--][Cup][Soon]");
 }
@@ -117,7 +117,8 @@ TEST_F(DesktopHostTest, ANotificationOutlivesTheGameUntilTheNextRunCancelsIt) {
     const std::int64_t now = std::chrono::floor<std::chrono::seconds>(clock.Utc()).time_since_epoch().count();
     EXPECT_EQ(arguments,
               "[--user][--quiet][--collect][--unit=" + timers + "-0][--on-calendar=@" + std::to_string(now + 600)
-                  + "][--timer-property=AccuracySec=1s][--][notify-send][--app-name=Vexa][--][Cup][Win $$HOME]");
+                  + "][--timer-property=AccuracySec=1s][--][sh][-c][[ $$(date +%s) -gt " + std::to_string(now + 660)
+                  + " ] || exec \"$$@\"][sh][notify-send][--app-name=Vexa][--][Cup][Win $$HOME]");
 
     fs::remove(home.Path() / "arguments");
     host.emplace().CancelNotifications();
@@ -129,13 +130,13 @@ TEST_F(DesktopHostTest, OnlyTheSoonestNotificationsAreShown) {
     Install("notify-send");
     for (int minute = 50; minute > 0; --minute)
         host->Schedule({std::to_string(minute), "", clock.Utc() + std::chrono::minutes(minute)});
-    clock.Advance(32 * 60);
+    for (int minute = 1; minute <= 50; ++minute) {
+        clock.Advance(60);
+        host->BeginFrame();
+    }
     const std::string all = ArgumentsInTheEnd();
-    for (int minute = 1; minute <= 32; ++minute)
-        EXPECT_NE(all.find("[" + std::to_string(minute) + "]"), all.npos) << minute;
-    fs::remove(home.Path() / "arguments");
-    clock.Advance(20 * 60);
-    EXPECT_EQ(ArgumentsInTheEnd(), "");
+    for (int minute = 1; minute <= 50; ++minute)
+        EXPECT_EQ(all.find("[" + std::to_string(minute) + "]") != all.npos, minute <= 32) << minute;
 }
 
 TEST_F(DesktopHostTest, WhatItCannotDoIsAnsweredAllTheSame) {

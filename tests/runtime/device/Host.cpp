@@ -67,6 +67,10 @@ TEST_F(HostTest, ANotificationComesAtItsTimeUnlessItWasCancelled) {
     host.CancelNotifications();
     Frame(7200);
     EXPECT_EQ(answers, Texts{"soon"});
+    host.Schedule({"while asleep", "", Time::DeviceUtc() + 1min});
+    Frame(600);
+    Frame(1);
+    EXPECT_EQ(answers, Texts{"soon"});
 }
 
 TEST_F(HostTest, OnlyWebAddressesAreOpened) {
