@@ -45,8 +45,7 @@ VideoStream::Status FileVideo::Follow(const Cue& cue) {
         return pictures ? Play(cue) : Open();
     } catch (const std::exception& fault) {
         Log::Warning(std::string("A video can't be decoded: ") + fault.what());
-        if (fetch)
-            fetch->Forget();
+        fetch.Forget();
         return {.error = VideoError::DecodeFailed};
     }
 }
@@ -57,11 +56,11 @@ VideoStream::Status FileVideo::Open() {
             Take(opening->Result());
         return {};
     }
-    if (const std::shared_ptr<const std::string> bytes = fetch->Follow())
+    if (const std::shared_ptr<const std::string> bytes = fetch.Follow())
         opening = Jobs::Run([bytes] { return OpenFile(bytes); });
-    if (fetch->Error().empty())
+    if (fetch.Error().empty())
         return {};
-    Log::Warning(url + ": " + fetch->Error());
+    Log::Warning(url + ": " + fetch.Error());
     return {.error = VideoError::LoadFailed};
 }
 
@@ -75,7 +74,6 @@ void FileVideo::Take(VideoFile& file) {
         AudioMixer::Play(tape);
     }
     opening.reset();
-    fetch.reset();
 }
 
 VideoStream::Status FileVideo::Play(const Cue& cue) {

@@ -12,7 +12,7 @@ namespace Quarrow::Runtime {
 /// When decoding is late, pictures are left out.
 class FileVideo final : public VideoStream {
 public:
-    explicit FileVideo(const std::string& url) : url(url), fetch(std::in_place, url) {}
+    explicit FileVideo(const std::string& url) : url(url), fetch(url) {}
     ~FileVideo() override;
 
     Status Follow(const Cue& cue) override;
@@ -27,7 +27,7 @@ private:
     void Show(const DecodedPicture& picture);
 
     const std::string url;
-    std::optional<VideoFetch> fetch; // none once the file is open
+    VideoFetch fetch;
     std::optional<Job<VideoFile>> opening;
 
     double lengthMs = 0;

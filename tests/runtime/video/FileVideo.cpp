@@ -21,6 +21,13 @@ using Testing::NumbersVideo;
 
 constexpr int picturesPerSecond = 15, pictureCount = 30;
 
+/// An MP4 file that can be opened, though none of its pictures can be decoded.
+std::string WithoutPictures() {
+    std::string video = NumbersVideo("mp4");
+    std::fill(video.begin() + std::ptrdiff_t(video.find("mdat")) + 4, video.end(), '\0');
+    return video;
+}
+
 /// A server on this machine that has one file.
 class FileSite {
 public:
@@ -189,7 +196,7 @@ TEST_F(FileVideoTest, WhatCantBePlayedIsAnError) {
         {"a page", "<html>Not found</html>"},
         {"only the start of an MP4", video.substr(0, 600)},
         {"only the start of a WebM", webm.substr(0, 300)},
-        {"no pictures", with("mdat", 4, std::string(video.size() - video.find("mdat") - 4, '\0'))},
+        {"no pictures", WithoutPictures()},
         {"a picture of 65535 x 48", with("stsd", 44, "\xFF\xFF")},
         {"four thousand million packets", with("stsz", 8, std::string_view("\0\0\0\1\xFF\xFF\xFF\xFF", 8))},
         {"another codec", with("stsd", 16, "mp4v")},
@@ -264,9 +271,13 @@ TEST_F(FileVideoTest, WhatIsKeptMayBeDamagedOrRefused) {
     };
     EXPECT_EQ(play(), "ready! ");
     const std::filesystem::path kept = std::filesystem::directory_iterator(folder)->path();
-    WriteFile(kept, "damaged");
-    EXPECT_EQ(play(), "error2! ");
-    EXPECT_EQ(play(), "ready! ");
+    for (const std::string& damaged : {std::string("damaged"), WithoutPictures()}) {
+        player->Close();
+        Settle();
+        WriteFile(kept, damaged);
+        EXPECT_EQ(play(), "error2! ");
+        EXPECT_EQ(play(), "ready! ");
+    }
 
     std::filesystem::remove(kept);
     WriteFile(kept.string() + ".part", site.file + "more than there is");
@@ -319,9 +330,7 @@ TEST_F(FileVideoTest, ASmallFileTakesLittleMemoryWhateverItsSoundClaims) {
 }
 
 TEST_F(FileVideoTest, ItMayBeClosedAtAnyMoment) {
-    std::string empty = NumbersVideo("mp4");
-    std::fill(empty.begin() + std::ptrdiff_t(empty.find("mdat")) + 4, empty.end(), '\0');
-    for (const std::string& broken : {std::string("no video"), empty})
+    for (const std::string& broken : {std::string("no video"), WithoutPictures()})
         for (int frames = 0; frames < 8; ++frames) {
             site.file = broken;
             player->Open(site.Url(), true);
