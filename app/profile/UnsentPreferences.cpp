@@ -33,34 +33,32 @@ void UnsentPreferences::TakeUp() {
 }
 
 void UnsentPreferences::Keep() {
+    ++changes;
     Preferences::SetString(Key(), VEXA::Encode(VEXA::Encoding::Json, PreferencesOfProfile()));
 }
 
 void UnsentPreferences::Send() {
     Keep();
     isUnanswered = false;
-    const std::string key = Key();
     App().ServerConnection()->RequestUpdatePlayerPref(
-        PreferencesOfProfile(), std::bind_front(&UnsentPreferences::OnSent, this, key, Preferences::GetString(key)));
+        PreferencesOfProfile(), std::bind_front(&UnsentPreferences::OnSent, this, Key(), changes));
 }
 
-void UnsentPreferences::OnSent(const std::string& key, const std::string& sent, bool isAnswered) {
+void UnsentPreferences::OnSent(const std::string& key, int sentChanges, bool isAnswered) {
     if (!isAnswered) {
         isUnanswered = true;
         pause.Begin();
         return;
     }
     pause.End();
-    if (Preferences::GetString(key) == sent) // or else there is a newer change
+    if (changes == sentChanges) // or else there is a newer one
         Preferences::Delete(key);
 }
 
 /// The answer may have brought the preferences that the server still has.
 void UnsentPreferences::OnServerAnswered() {
-    if (!isUnanswered)
-        return;
     const std::string key = Key(), kept = Preferences::GetString(key);
-    isUnanswered = !kept.empty();
+    isUnanswered &= !kept.empty();
     if (kept.empty())
         return;
     try {
@@ -69,7 +67,7 @@ void UnsentPreferences::OnServerAnswered() {
         Preferences::Delete(key);
         throw;
     }
-    if (pause.IsOver())
+    if (isUnanswered && pause.IsOver() && App().ServerConnection()) // there is none yet when a restart signs in
         Send();
 }
 

@@ -1,4 +1,5 @@
-// Keeps on the device what the player has changed in the preferences, until the server has it:
+// Keeps on the device what the player has changed in the preferences, until the server has it. Meanwhile no answer of
+// the server undoes it in the profile.
 //
 //     ProfileManager::Player()->playerPreferences->enabledMusic = false;
 //     UnsentPreferences::Instance().Send();
@@ -22,8 +23,9 @@ public:
 private:
     void OnCreate() override;
     void OnServerAnswered();
-    void OnSent(const std::string& key, const std::string& sent, bool isAnswered);
+    void OnSent(const std::string& key, int sentChanges, bool isAnswered);
 
+    int changes = 0; // so far
     bool isUnanswered = false;
     GrowingPause pause; // after each time that the server hasn't answered
 };

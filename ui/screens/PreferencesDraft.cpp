@@ -15,7 +15,6 @@ Profile::PlayerPreferences& PreferencesOfProfile() {
 
 void PreferencesDraft::Begin() {
     preferences = PreferencesOfProfile();
-    changed = false;
 }
 
 bool PreferencesDraft::Save() {
@@ -23,13 +22,10 @@ bool PreferencesDraft::Save() {
         return false;
     PreferencesOfProfile() = preferences;
     UnsentPreferences::Instance().Keep();
-    changed = true;
     return true;
 }
 
 void PreferencesDraft::Send() {
-    if (changed)
-        Save();
     UnsentPreferences::Instance().Send();
 }
 

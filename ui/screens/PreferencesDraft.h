@@ -22,13 +22,11 @@ public:
     /// Replaces the preferences of the profile by a copy of these, and keeps them on the device. Returns false if they
     /// were equal already.
     bool Save();
-    /// Sends the preferences of the profile to the server, whether or not anything has changed. What the player has
-    /// changed here is saved again before, because the answer to an earlier request may have undone it.
+    /// Sends the preferences of the profile to the server, whether or not anything has changed.
     void Send();
 
 private:
     Profile::PlayerPreferences preferences;
-    bool changed = false;
 };
 
 } // namespace Quarrow::Vexa

@@ -45,6 +45,20 @@ TEST_F(UnsentPreferencesTest, GoOutAsSoonAsTheServerAnswersAgain) {
     PlayUntil([&] { return ServerKnows(*this); });
 }
 
+TEST_F(UnsentPreferencesTest, NoAnswerToAnEarlierChangeUndoesTheLatest) {
+    StartAtHome();
+    for (const bool wants : {false, true, false})
+        App().NotificationsManager()->EnableZTNotifications(wants);
+    server.RecordRequests();
+    while (server.Requests(path).size() < 3) {
+        Frame();
+        ASSERT_FALSE(WantsReminders());
+    }
+    Play(1);
+    EXPECT_FALSE(WantsReminders());
+    EXPECT_TRUE(ServerKnows(*this));
+}
+
 TEST_F(UnsentPreferencesTest, AreForgottenWhenTheServerRefusesThem) {
     StartAtHome();
     server.Inject(Fault::Refusal(Protocol::ErrorReason::PlayerBanned), {path});

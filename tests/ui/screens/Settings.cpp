@@ -131,7 +131,9 @@ TEST_F(SettingsTest, ALateAnswerUndoesNoChange) {
     LeaveAndReturn();
     Tap("Music/Switch");
     server.Release();
-    PlayUntil([] { return Own().enabledMusic; });
+    PlayUntil([&] { return !server.Player().playerPreferences->enabledSound; });
+    Play(1);
+    EXPECT_FALSE(Own().enabledMusic);
     GoHome();
     EXPECT_FALSE(Own().enabledMusic);
     EXPECT_FALSE(server.Player().playerPreferences->enabledMusic);
@@ -207,12 +209,14 @@ TEST_F(SettingsTest, SensitivityDecidesHowFarAPieceFollowsTheFinger) {
     EXPECT_GT(columns[1], columns[0]);
 }
 
-TEST_F(SettingsTest, AutomaticDownloadsAreKeptOnTheDevice) {
+TEST_F(SettingsTest, AutomaticDownloadsBeginAtOnceAndTheChoiceStaysOnTheDevice) {
     StartAtHome();
     ListenToAnalytics();
     OpenSettings();
+    server.RecordRequests();
     Tap("Downloads/Switch");
     EXPECT_TRUE(BundleManager::Instance().Consent().AutomaticDownload());
+    PlayUntil([&] { return !server.Requests("/bundles/android/rankings.bin").empty(); }, 3);
     GoHome();
     OpenSettings();
     EXPECT_TRUE(IsOn("Downloads"));

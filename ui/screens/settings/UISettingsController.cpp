@@ -71,8 +71,12 @@ void UISettingsController::SetSensitivity(float value) {
     SaveSettings();
 }
 
+/// Who wants automatic downloads needs no question about the first one.
 void UISettingsController::EnableDlcConsent(bool on) {
-    BundleManager::Instance().Consent().SetAutomaticDownload(on);
+    DownloadConsent& consent = BundleManager::Instance().Consent();
+    consent.SetAutomaticDownload(on);
+    if (on)
+        consent.SetInitialDialogShown(true);
     const std::string source(ClassName);
     on ? App().Analytics()->SendAutoUpdateOn(source) : App().Analytics()->SendAutoUpdateOff(source);
 }
