@@ -3,6 +3,7 @@
 
 #include "app/Names.h"
 #include "backend/requests/BackendResponse.h"
+#include "backend/requests/NetworkStatusManager.h"
 #include "backend/requests/Session.h"
 #include "runtime/device/WebRequest.h"
 #include "runtime/scene/Routine.h"
@@ -39,6 +40,8 @@ public:
 
     /// Whether the session was renewed after the last failure of this call.
     bool followsRenewal = false;
+    /// The permission to try again, once a batch of attempts has failed.
+    std::shared_ptr<const NetworkStatusManager::RetryTicket> retryTicket;
 
 private:
     BaseResponse response;

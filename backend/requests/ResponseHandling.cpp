@@ -107,7 +107,7 @@ void ThriftServer::HandleFailure(const Error& error) {
     case Remedy::RenewSession:
         return RenewSession();
     case Remedy::Retry:
-        StartRoutine(RetryWhenAllowed(IsFastFail(error)));
+        StartRoutine(QueueForRetry(IsFastFail(error)));
         return;
     case Remedy::ServerPopup:
         hasFatalError = true;
@@ -125,13 +125,14 @@ void ThriftServer::RenewSession() {
     FrontQueueRequestAndRequeue(std::move(signIn), std::exchange(currentRequest, nullptr));
 }
 
-/// Without its pause, a call that is refused at once would go out every few frames of the grace period.
-Routine ThriftServer::RetryWhenAllowed(bool failedFast) {
+/// Puts the request back in front of the queue. Without the pause, a call that is refused at once would go out every
+/// few frames of the grace period.
+Routine ThriftServer::QueueForRetry(bool failedFast) {
     const auto ticket = NetworkStatusManager::Instance().RequestRetryTicket(currentRequest->AttemptNumber());
     if (ticket->CanRetry() && failedFast)
         co_await RealSeconds(2 * retryDelay);
-    co_await Until([&] { return ticket->CanRetry(); });
-    StartRoutine(Send(currentRequest));
+    currentRequest->retryTicket = ticket;
+    requestQueue.push_front(std::exchange(currentRequest, nullptr));
 }
 
 } // namespace Quarrow::Vexa

@@ -33,11 +33,25 @@ void ThriftServer::FrontQueueRequestAndRequeue(Request signIn, Entry requeue) {
 }
 
 void ThriftServer::LateUpdate() {
-    if (currentRequest || requestQueue.empty())
+    if (currentRequest)
         return;
-    currentRequest = std::move(requestQueue.front());
-    requestQueue.pop_front();
+    const auto next = NextRequest();
+    if (next == requestQueue.end())
+        return;
+    currentRequest = std::move(*next);
+    requestQueue.erase(next);
     StartRoutine(Send(currentRequest));
+}
+
+/// The first one, unless it has failed: then the muted ones go before it, and it waits for its ticket.
+std::deque<ThriftServer::Entry>::iterator ThriftServer::NextRequest() {
+    const auto first = requestQueue.begin(), end = requestQueue.end();
+    if (first == end || !(*first)->retryTicket)
+        return first;
+    const auto muted = std::ranges::find_if(requestQueue, [](const Entry& one) { return one->Request().muteError; });
+    if (IsAuthenticated() && muted != end)
+        return muted;
+    return (*first)->retryTicket->CanRetry() ? first : end;
 }
 
 Routine ThriftServer::Send(Entry request) {

@@ -1,5 +1,6 @@
-// The queue through which every call to the backend goes, one at a time and in order. Most callers use the operations
-// of IServerConnection. Any other call is made like this:
+// The queue through which every call to the backend goes, one at a time and in order. Only a muted call may overtake
+// one that has failed and is to be tried again. Most callers use the operations of IServerConnection. Any other call is
+// made like this:
 //
 //     const ThriftServer::Request request{.url = ProtocolConstants::PollUrl, .payload = PlayerPollRequest()};
 //     const auto response = App().ThriftServer()->QueueRequest<PlayerPollResponse>(request);
@@ -113,6 +114,7 @@ private:
     void LateUpdate() override;
     void Append(const BaseResponse& response, const VEXA::RecordType& replyType);
     void FrontQueueRequestAndRequeue(Request signIn, Entry requeue);
+    std::deque<Entry>::iterator NextRequest();
     /// Sends one batch of attempts and handles its result.
     Routine Send(Entry request);
 
@@ -122,7 +124,7 @@ private:
     void EnterMaintenanceMode(const MaintenanceNotice& notice);
     void HandleFailure(const VEXA::Protocol::Error& error);
     void RenewSession();
-    Routine RetryWhenAllowed(bool failedFast);
+    Routine QueueForRetry(bool failedFast);
     void Finish(AnyRecord payload = {});
 
     std::deque<Entry> requestQueue;

@@ -283,6 +283,27 @@ TEST_F(FaultTest, AResultWhoseRepliesAreLostCountsOnce) {
     EXPECT_EQ(Player().analyticsInfo->soloGameCount, 1);
 }
 
+TEST_F(FaultTest, AMutedCallDoesNotStandBehindOneThatWaitsForThePlayer) {
+    StartIdle();
+    Break(Fault::Status(502), formPath);
+    Make(Plain);
+    Make(WithErrors);
+    ExpectPopup(retryPopup);
+    for (const bool isExpired : {false, true}) {
+        if (isExpired)
+            server.ExpireSessions();
+        Make(Muted);
+        PlayUntil([&] { return !answers.empty(); });
+        EXPECT_EQ(std::exchange(answers, {}), Strings{"success"});
+    }
+    EXPECT_EQ(Paths(), (Strings{formPath, formPath, formPath, soloPath, soloPath, signInPath, soloPath}));
+
+    Mend();
+    Press("RETRY");
+    ExpectHome();
+    EXPECT_EQ(answers, (Strings{"success", "success"}));
+}
+
 // Sessions
 
 TEST_F(FaultTest, AnExpiredSessionIsRenewedUnseenAndTheOrderOfCallsHolds) {
