@@ -52,8 +52,8 @@ struct ZentDataFetchResponse {
 };
 
 /// Every operation copies its arguments, queues its call and returns. Callbacks may be empty. They run in later frames,
-/// in the order of the calls, when the profile contains what the call has changed. The caller may no longer exist by
-/// then.
+/// in the order of the calls, when the profile contains what the call has changed. Only those whose failure shows no
+/// popup may come before that of an earlier call which is tried again. The caller may no longer exist by then.
 ///
 /// The queue handles failures (see ThriftServer). Unless a comment says otherwise, the callback runs only after a
 /// success, however many retries that takes, or never if the game restarts or quits.
@@ -86,7 +86,7 @@ public:
     /// Calls one of the three callbacks. `onRefused` is for every refusal except that the name is taken.
     virtual void RequestChangeName(const std::string& name, Action onSuccess, std::function<void(AuthError)> onFail,
                                    std::function<void(Protocol::ErrorReason)> onRefused = {}) = 0;
-    /// The callback also runs when the backend refuses the answer.
+    /// A failure shows no popup, and the callback runs all the same.
     virtual void RequestUpdateRateUs(bool rate, bool maybeLater, bool dontRemindMe, Action onDone = {}) = 0;
 
     // The search for a game server. It ends in exactly one of the two callbacks, unless it is cancelled or a new search

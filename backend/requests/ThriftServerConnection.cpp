@@ -208,8 +208,8 @@ void ThriftServerConnection::RequestUpdateRateUs(bool rate, bool maybeLater, boo
     answer.rate = rate;
     answer.maybeLater = maybeLater;
     answer.dontRemindMe = dontRemindMe;
-    const auto response =
-        QueueWithErrors<RateUsHandleResponse>({ProtocolConstants::RateUsHandle, RateUsHandleRequest(answer)});
+    const auto response = QueueWithErrors<RateUsHandleResponse>(
+        {.url = ProtocolConstants::RateUsHandle, .payload = RateUsHandleRequest(answer), .muteError = true});
     StartRoutine(Then(response, onDone));
 }
 

@@ -151,6 +151,18 @@ TEST_F(SoloPopupTest, ARatingIsAskedForWhenTheServerSaysSoAndTheAnswerGoesBack) 
     }
 }
 
+TEST_F(SoloPopupTest, AnAnswerThatTheServerNeverHearsAsksForNothingMore) {
+    server.EditPlayer([](Profile::Player& player) { player.rateUsConfig->showRateUs = true; });
+    App().PollingManager()->ForcePollAll();
+    PlayUntilShown("UIRateUsPopupView");
+    server.Inject(Local::Fault::Status(502), {"player/rateus/handle"});
+    Press("Maybe later");
+    Play(20);
+    App().PollingManager()->ForcePollAll();
+    Play(1);
+    EXPECT_EQ(Views(), Words{"UIGameSelectionView"});
+}
+
 TEST_F(SoloPopupTest, ARatingIsAskedForOnceWhateverComesInBetween) {
     server.EditPlayer([](Profile::Player& player) { player.rateUsConfig->showRateUs = true; });
     const auto poll = [&] { App().PollingManager()->ForcePollAll(); };

@@ -59,6 +59,8 @@ void UIRateUsPopupController::OnShowEnd() {
 
 void UIRateUsPopupController::Answer(bool rate, bool maybeLater, bool dontRemindMe) {
     Close();
+    if (auto& rateUs = ProfileManager::Player()->rateUsConfig)
+        rateUs->showRateUs = false; // even if the server never hears the answer
     App().ServerConnection()->RequestUpdateRateUs(rate, maybeLater, dontRemindMe, [rate, held = BaseModel()] {
         if (rate)
             OpenStorePage();
