@@ -79,13 +79,17 @@ void ConfigManager::StaticParseConfigData(std::string_view bytes, Config::Data& 
 }
 
 Routine ConfigManager::Init(std::string url, int newVersion, BucketIds testBucketIds) {
+    if (!pause.IsOver())
+        co_return;
     L::Class("COMPARING\n" + Preferences::GetString(PlayerPrefURLConfigKey, "None") + " (saved)\n" + url + " (path)");
     DownloadRetries retries;
     for (;;) {
         co_await InitTry(url, newVersion, testBucketIds);
         if (initError.empty())
-            co_return;
+            co_return pause.End();
         L::ClassFormat("Error ({1}) parsing config: {0}", initError, retries.AttemptCount());
+        if (active && retries.AttemptCount() + 1 == ThriftServer::RequestAttempts())
+            co_return pause.Begin();
         co_await retries.WaitAfterFailure(timedOut);
     }
 }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "app/core/Singleton.h"
+#include "backend/GrowingPause.h"
 #include "protocol/OrderedMap.h"
 
 #include <memory>
@@ -33,8 +34,9 @@ public:
     /// The revision. It goes up whenever the configuration changes, by a load or by other test buckets.
     static int Rev() { return Instance().rev; }
 
-    /// Loads the configuration at this URL and ends when it is active, however many attempts that takes. Until then the
-    /// old configuration stays active, even if the routine is stopped halfway.
+    /// Loads the configuration at this URL and ends when it is active. Until then the old configuration stays active,
+    /// even if the routine is stopped halfway. After three failures it stays, and for up to a minute loads end at once.
+    /// Without an old one, the attempts go on for as long as it takes.
     Routine Init(std::string url, int newVersion, BucketIds testBucketIds);
     /// Replaces the test buckets that are applied. Does nothing before the first load.
     void UpdateTestBuckets(const BucketIds& testBucketIds);
@@ -58,6 +60,7 @@ private:
     int version = -1, rev = 0;
     std::string path, initError;
     bool timedOut = false; // whether the last attempt timed out
+    GrowingPause pause;    // after a load that was given up
 };
 
 } // namespace Quarrow::Vexa

@@ -124,14 +124,20 @@ TEST_F(ConfigLoad, ABrokenFileLeavesTheActiveOneAlone) {
     server.Inject(Fault::BrokenBody(), {ConfigPath, 1});
     server.Inject(Fault::CutOff(), {ConfigPath, 1});
     server.Inject(Fault::Body(""), {ConfigPath, 1});
-    BeginToLoadConfig(*this);
-    FailuresUntilPopup();
-    EXPECT_NE(manager.InitError().find("from '" + server.ConfigUrl() + "': "), std::string::npos);
-    EXPECT_EQ(ConfigManager::Version(), version);
-    EXPECT_EQ(ConfigManager::Rev(), rev);
-    EXPECT_EQ(Countdown(), inEarlyAccess);
+    for (int times = 0; times < 2; ++times) {
+        LoadConfig(*this);
+        EXPECT_FALSE(closePopup) << "the active one is good enough";
+        EXPECT_EQ(server.Requests(ConfigPath).size(), 4u) << "and the next load has to wait";
+        EXPECT_NE(manager.InitError().find("from '" + server.ConfigUrl() + "': "), std::string::npos);
+        EXPECT_EQ(ConfigManager::Version(), version);
+        EXPECT_EQ(ConfigManager::Rev(), rev);
+        EXPECT_EQ(Countdown(), inEarlyAccess);
+    }
     manager.UpdateTestBuckets({});
     EXPECT_NE(Countdown(), inEarlyAccess);
+    Play(1);
+    LoadConfig(*this);
+    EXPECT_EQ(Countdown(), 22);
 }
 
 TEST_F(ConfigLoad, OneThatIsStoppedWhileItParsesChangesNothing) {
