@@ -43,9 +43,13 @@ Reply TakeTicket(const std::string& body, Instant now, Database& database) try {
         return JsonReply(400, {{"error", "That is no request to the help desk"}});
     std::int64_t number = 0;
     database.Transact([&] {
-        std::tie(number) =
-            database.Rows<std::int64_t>("INSERT INTO tickets (time, request) VALUES (?1, ?2) RETURNING number",
-                                        {Config::FromDateTime(now).epochSeconds, body})[0];
+        // A player whom the answer hasn't reached sends the same again.
+        auto numbers = database.Rows<std::int64_t>("SELECT number FROM tickets WHERE request = ?1", {body});
+        if (numbers.empty())
+            numbers =
+                database.Rows<std::int64_t>("INSERT INTO tickets (time, request) VALUES (?1, ?2) RETURNING number",
+                                            {Config::FromDateTime(now).epochSeconds, body});
+        std::tie(number) = numbers[0];
         database.Run("DELETE FROM tickets WHERE number <= ?1", {number - mostTicketsKept});
     });
     return JsonReply(201, {{"request", {{"id", number}, {"status", "new"}}}});

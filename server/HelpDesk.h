@@ -7,9 +7,9 @@
 
 namespace Quarrow::Local {
 
-/// Keeps the ticket and answers with its number. The body is JSON with a "request", which has at least an e-mail
-/// address of the "requester", a "subject" and a "comment". Status 201 means that it is kept, even after a power cut,
-/// until a thousand later ones have come.
+/// Keeps the ticket and answers with its number. One that comes again is the same ticket. The body is JSON with a
+/// "request", which has at least an e-mail address of the "requester", a "subject" and a "comment". Status 201 means
+/// that it is kept, even after a power cut, until a thousand later ones have come.
 Reply TakeTicket(const std::string& body, Instant now, Database& database);
 
 } // namespace Quarrow::Local

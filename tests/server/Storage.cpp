@@ -188,9 +188,11 @@ TEST_F(Storage, ATicketIsKeptWholeOrRefused) {
     EXPECT_EQ(send(with("Hello", std::string(40'000, 'o'))).status, 413);
     WhileItIsLocked([&] { EXPECT_EQ(send(good).status, 503); });
     Restart();
-    EXPECT_EQ(send(good).body, R"({"request":{"id":2,"status":"new"}})");
+    const std::string other = with("Hello", "Hello again");
+    EXPECT_EQ(send(good).body, R"({"request":{"id":1,"status":"new"}})") << "it has come before";
+    EXPECT_EQ(send(other).body, R"({"request":{"id":2,"status":"new"}})");
     EXPECT_EQ(Database(file, Tables).Rows<std::string>("SELECT request FROM tickets"),
-              std::vector(2, std::tuple(good)));
+              (std::vector{std::tuple(good), std::tuple(other)}));
 }
 
 TEST_F(Storage, OnlyTheLatestTicketsAreKept) {

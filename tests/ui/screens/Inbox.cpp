@@ -26,7 +26,8 @@ namespace {
 using Local::Fault;
 using Profile::InboxMessage;
 
-constexpr char readCall[] = "inbox/read", readAllCall[] = "inbox/bulkread", helpDeskCall[] = "v2/requests.json";
+constexpr char readCall[] = "inbox/read", readAllCall[] = "inbox/bulkread", formCall[] = "inbox/completeform",
+               helpDeskCall[] = "v2/requests.json";
 
 class InboxTest : public ScreenTest {
 protected:
@@ -139,6 +140,19 @@ TEST_F(InboxTest, CanBeReadAndLeftWithoutItsServer) {
     GoBackTo("UIGameSelectionView");
     Play(20);
     EXPECT_EQ(Views(), Words{"UIGameSelectionView"});
+}
+
+TEST_F(InboxTest, WaitsOnlySomeSecondsForASilentServer) {
+    Open({Message("First"), Message("Second")});
+    server.Inject(Fault::Stall());
+    OpenMessage("First");
+    finger.Tap(Part("Back"));
+    PlayUntilShown("UIInboxView", 7);
+    Play(0.5);
+    Press("Read all");
+    PlayUntilShown("UIGenericPopupView", 11);
+    Press("OK");
+    PlayUntilReady("UIInboxView");
 }
 
 TEST_F(InboxTest, StrangeMessagesBreakNoLayoutAndTheScreenCanBeLeft) {
@@ -267,6 +281,11 @@ protected:
         keyboard.Press({Key::LeftControl, Key('a')});
         keyboard.Type(text);
     }
+    /// What the help desk has got.
+    std::vector<std::tuple<std::string>> Tickets() const {
+        return Local::Database(host.facts.persistentFolder / "server/vexa.db", Local::Tables)
+            .Rows<std::string>("SELECT request FROM tickets");
+    }
     /// The marks that show, and whether the form can be sent.
     Words State() const {
         Words state;
@@ -309,8 +328,7 @@ TEST_F(PrizeClaimTest, TheHelpDeskGetsTwoAddressesAndAFailureKeepsThem) {
     EXPECT_FALSE(Part("Form")->IsActive());
     PlayUntil([&] { return server.Player().inboxMessages[0].formCompleted.value_or(false); });
 
-    const auto tickets = Local::Database(host.facts.persistentFolder / "server/vexa.db", Local::Tables)
-                             .Rows<std::string>("SELECT request FROM tickets");
+    const auto tickets = Tickets();
     ASSERT_EQ(tickets.size(), 1u);
     const auto& [sent] = tickets[0];
     EXPECT_TRUE(sent.starts_with(
@@ -327,6 +345,29 @@ TEST_F(PrizeClaimTest, TheHelpDeskGetsTwoAddressesAndAFailureKeepsThem) {
     GoBackTo("UIInboxView");
     OpenMessage("Prize");
     EXPECT_TRUE(Part("Thanks")->IsActive());
+}
+
+TEST_F(PrizeClaimTest, APrizeIsClaimedOnceThoughAllAnswersAreLate) {
+    OpenForm();
+    server.Inject(Fault::Stall(), {formCall});
+    server.Inject(Fault::Stall(), {helpDeskCall, 1});
+    Type("Email", "tess@mail.example");
+    Type("PayPal", "tess@mail.example");
+    Press("Send");
+    PlayUntilShown("UIGenericPopupView", 12);
+    EXPECT_TRUE(Has(Texts(), "Trouble Submitting Form"));
+    Press("OK");
+    PlayUntilOnly("UIInboxMessageDetailsView");
+    Press("Send");
+    PlayUntil([] { return Part("Thanks")->IsActive(); });
+    EXPECT_EQ(Tickets().size(), 1u) << "the first one has arrived all the same";
+
+    GoBackTo("UIInboxView");
+    OpenMessage("Prize");
+    EXPECT_TRUE(Part("Thanks")->IsActive());
+    server.ClearFaults();
+    server.Release();
+    PlayUntil([] { return ProfileManager::Player()->inboxMessages[0].formCompleted.value_or(false); });
 }
 
 TEST_F(PrizeClaimTest, WithoutAHelpDeskTheFormSaysThatItCannotBeSent) {

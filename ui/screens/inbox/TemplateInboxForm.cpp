@@ -7,8 +7,10 @@
 #include "app/views/UIManager.h"
 #include "backend/ConfigManager.h"
 #include "backend/Deployment.h"
+#include "backend/ProgressWatch.h"
 #include "backend/requests/IServerConnection.h"
 #include "config/LocalizedText.h"
+#include "runtime/device/Preferences.h"
 #include "ui/screens/inbox/EmailAddress.h"
 #include "ui/screens/inbox/PrizeClaimTicket.h"
 
@@ -22,6 +24,17 @@ const Config::LocalizedString TemplateInboxForm::FORM_ERROR_POPUP_TITLE =
 namespace {
 
 const Registered<TemplateInboxForm> registeredTemplateInboxForm;
+
+/// Stored from the help desk's answer until the server knows of it. Meanwhile the messages that it sends don't tell.
+std::string ClaimKey(const Profile::InboxMessage& message) {
+    return "ClaimedPrize." + message.inboxMessageId;
+}
+
+void TellServerOfClaim(const Profile::InboxMessage& message) {
+    const std::string key = ClaimKey(message);
+    Preferences::SetInt(key, 1);
+    App().ServerConnection()->RequestCompleteInboxForm(message.inboxMessageId, [key] { Preferences::Delete(key); });
+}
 
 const ZendeskSettings& HelpDesk() {
     return Deployment::Current().helpDesk;
@@ -71,7 +84,10 @@ void TemplateInboxForm::Setup(const Profile::InboxMessage* model, Ref<IAssetLoad
         noHelpDeskUI->SetActive(HelpDesk().POST_URL.empty());
     privacyPolicyText->SetContent(
         Util::Format(privacyPolicyText->Content(), ConfigManager::Active().legalSettings.value().privacyPolicyUrl));
-    ShowCompleted(inboxMessage.formCompleted.value_or(false));
+    const bool isClaimed = Preferences::Has(ClaimKey(inboxMessage));
+    if (isClaimed)
+        TellServerOfClaim(inboxMessage); // again, because the game may have ended in between
+    ShowCompleted(isClaimed || inboxMessage.formCompleted.value_or(false));
 }
 
 void TemplateInboxForm::SetActiveSubmitButton(bool value) {
@@ -97,10 +113,11 @@ void TemplateInboxForm::OnSubmitClicked() {
 Routine TemplateInboxForm::PostTicket(std::string url, std::string payload) {
     loadingPopup = App().UIManager()->ShowPopup<UIBasicPopupController>(ViewModelID::UILoadingPopupView);
     const WebRequest request = WebRequest::Post(url, payload, {{"Content-Type", "application/json"}});
-    co_await request;
+    ProgressWatch watch(10);
+    co_await Until([&] { return request.IsDone() || watch.HasStalled(request.Progress()); });
+    request.Abort(); // if it isn't done
     if (!request.Error().empty())
         co_return TellFailure(request);
-    App().ServerConnection()->RequestCompleteInboxForm(inboxMessage.inboxMessageId);
     OnTicketTaken();
 }
 
@@ -114,7 +131,7 @@ void TemplateInboxForm::TellFailure(const WebRequest& request) {
 
 void TemplateInboxForm::OnTicketTaken() {
     App().UIManager()->Dismiss(loadingPopup);
-    inboxMessage.formCompleted = true;
+    TellServerOfClaim(inboxMessage);
     ShowCompleted(true);
 }
 

@@ -7,6 +7,7 @@
 #include "app/views/loading/ViewAssets.h"
 #include "backend/ConfigManager.h"
 #include "backend/requests/IServerConnection.h"
+#include "runtime/core/Time.h"
 #include "ui/screens/Navigation.h"
 #include "ui/screens/inbox/InboxDisplays.h"
 #include "ui/screens/inbox/UIInboxMessageDetailsController.h"
@@ -33,7 +34,7 @@ void UIInboxController::OnShowEnd() {
 void UIInboxController::SubscribeToView() {
     Listen(View()->OnClickBack, ShowHomeScreen);
     Listen(View()->OnClickMessagePreview, &UIInboxController::MessagePreviewClicked);
-    Listen(View()->OnClickBulkRead, [this](const auto&) { BulkReadClicked(); });
+    Listen(View()->OnClickBulkRead, [this](const auto&) { View()->StartRoutine(ReadAll()); });
 }
 
 void UIInboxController::OnHideStart() {
@@ -51,21 +52,20 @@ void UIInboxController::MessagePreviewClicked(const Profile::InboxMessage& inbox
         std::make_shared<UIInboxMessageDetailsModel>(inboxMessage));
 }
 
-void UIInboxController::BulkReadClicked() {
+Routine UIInboxController::ReadAll() {
     loadingPopup = App().UIManager()->ShowPopup<UIBasicPopupController>(ViewModelID::UILoadingPopupView);
+    const auto answer = std::make_shared<std::optional<bool>>();
     // Without a list of ids, the server decides which messages are read.
-    App().ServerConnection()->RequestBulkReadInboxMessages(std::nullopt, [self = Ref(this)](bool isAnswered) {
-        if (!self || self->Showing() != Progress::Shown)
-            return;
-        self->View()->StartRoutine(self->OnBulkReadFinished());
-        if (!isAnswered)
-            App().ErrorManager()->ShowNoAnswerPopup();
-    });
-}
-
-Routine UIInboxController::OnBulkReadFinished() {
-    co_await View()->StartRoutine(View()->RefreshView()); // which may fail, and the popup has to go all the same
+    App().ServerConnection()->RequestBulkReadInboxMessages(std::nullopt,
+                                                           [answer](bool isAnswered) { *answer = isAnswered; });
+    constexpr double mostSeconds = 10;
+    co_await Until([answer, end = Time::RealNow() + mostSeconds] { return *answer || Time::RealNow() >= end; });
+    const bool isRead = answer->value_or(false);
+    if (isRead)
+        co_await View()->StartRoutine(View()->RefreshView()); // which may fail, and the popup has to go all the same
     App().UIManager()->Dismiss(loadingPopup);
+    if (!isRead)
+        App().ErrorManager()->ShowNoAnswerPopup();
 }
 
 } // namespace Quarrow::Vexa

@@ -16,8 +16,7 @@ class UIInboxController : public UIController<UIInboxView> {
 
     void SubscribeToView();
     void MessagePreviewClicked(const Profile::InboxMessage& inboxMessage);
-    void BulkReadClicked();
-    Routine OnBulkReadFinished();
+    Routine ReadAll();
 
     Ref<UIBasicPopupController> loadingPopup;
 };

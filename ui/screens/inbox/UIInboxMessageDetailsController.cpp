@@ -7,6 +7,7 @@
 #include "app/views/transitions/UIBaseTransition.h"
 #include "backend/ConfigManager.h"
 #include "backend/requests/IServerConnection.h"
+#include "runtime/core/Time.h"
 #include "ui/screens/inbox/InboxDisplays.h"
 #include "ui/screens/inbox/TemplateInboxMessageView.h"
 #include "ui/screens/inbox/UIInboxController.h"
@@ -110,7 +111,10 @@ void UIInboxMessageDetailsController::GoBackClicked() {
 
 Routine UIInboxMessageDetailsController::WaitForReadResponse() {
     loadingPopup = App().UIManager()->ShowPopup<UIBasicPopupController>(ViewModelID::UILoadingPopupView);
-    co_await Until([this] { return !waitForReadResponse; });
+    constexpr double mostSeconds = 5;
+    co_await Until([this, end = Time::RealNow() + mostSeconds] {
+        return !waitForReadResponse || Time::RealNow() >= end; // the message is read, even if the list doesn't say so
+    });
     ShowInbox(); // which also ends the popup
 }
 

@@ -43,7 +43,7 @@ private:
 
 class UIInboxMessageDetailsController : public UIController<UIInboxMessageDetailsView, UIInboxMessageDetailsModel> {
 public:
-    /// Returns to the list, once the server has noted that the message is read.
+    /// Returns to the list, once the server has noted that the message is read, or after some seconds.
     void GoBackClicked();
 
 private:
