@@ -5,6 +5,8 @@
 
 #include <unicode/decimfmt.h>
 
+#include <ranges>
+
 namespace Quarrow::Local {
 
 namespace {
@@ -25,7 +27,7 @@ Profile::InboxMessage MessageFor(const Config::PrizeDraw& draw, const Cup& cup, 
     const std::string prize = Money(draw.amount, cup.config->prizeDrawSets.at(cup.event.prizeDrawSetId).currencyFormat);
     const std::string title = cup.event.title, name = draw.nameLabel->value;
     Profile::InboxMessage message("prize-" + RandomHex(8), "You won " + prize,
-                                  name + " in the " + title + ": " + prize + " in play money is yours.", 0, false, true,
+                                  name + " in the " + title + ": " + prize + " in play money is yours.", 0, true, true,
                                   "prize", "prize-" + std::string(draw.prizeDrawId));
     message.previewBody = name + " in the " + title;
     message.timestamp = Config::FromDateTime(now);
@@ -35,6 +37,17 @@ Profile::InboxMessage MessageFor(const Config::PrizeDraw& draw, const Cup& cup, 
     message.zentideGameStartTime = Config::FromDateTime(cup.gameStarts);
     message.zentideInstanceId = cup.gameSessionId;
     return message;
+}
+
+/// The latest messages come first. Those with a prize that is still to be claimed go last.
+void DropOldest(std::vector<Profile::InboxMessage>& inbox) {
+    constexpr std::size_t mostMessages = 200;
+    while (inbox.size() > mostMessages) {
+        const auto oldest = std::ranges::find_if(inbox | std::views::reverse, [](const auto& message) {
+            return message.prizeDrawId.empty() || message.formCompleted.value_or(false);
+        });
+        inbox.erase(oldest == inbox.rend() ? inbox.end() - 1 : oldest.base() - 1);
+    }
 }
 
 } // namespace
@@ -47,6 +60,7 @@ void HandOutPrizes(World& world, const Cup& cup, const Protocol::RealTime::Zenti
                     world.accounts.Edit(*account, [&](Account& edited) {
                         auto& inbox = edited.profile.inboxMessages;
                         inbox.insert(inbox.begin(), MessageFor(cup.config->prizeDraws.at(drawId), cup, world.Now()));
+                        DropOldest(inbox);
                     });
     });
 }

@@ -102,8 +102,32 @@ TEST_F(CupResults, EachPrizeHasAMessageWithTheFormToClaimIt) {
     EXPECT_EQ(inbox[1].title, "You won $1,000");
     EXPECT_EQ(inbox[1].prizeDisplay, "$1,000");
     EXPECT_EQ(inbox[1].inboxDisplayId, "prize");
+    EXPECT_TRUE(inbox[1].bulkReadable);
     EXPECT_EQ(inbox[1].zentideInstanceId, cup.gameSessionId);
     EXPECT_NE(inbox[0].inboxMessageId, inbox[1].inboxMessageId);
+}
+
+TEST_F(CupResults, TheLatestMessagesStayAndUnclaimedPrizesLongest) {
+    const std::string ada = AddPlayer("Ada", "Berlin");
+    ZentideUpdatePrizeDrawPoolRequest won("quick-cup", {});
+    won.prizeDrawNotifications["champion"].push_back(ada);
+    for (const auto& [areOthersClaimed, last] : {std::pair(true, "249"), {false, "198"}}) {
+        world->accounts.Edit(*world->accounts.Find(ada), [&](Account& edited) {
+            auto& inbox = edited.profile.inboxMessages.Renew();
+            for (int number = 0; number < 250; ++number) {
+                Profile::InboxMessage& message =
+                    inbox.emplace_back(std::to_string(number), "", "", 0, true, true, "prize", "test");
+                message.prizeDrawId = "champion";
+                message.formCompleted = areOthersClaimed && number < 249;
+            }
+        });
+        HandOutPrizes(*world, Open(), won);
+        const auto& inbox = Player(ada).inboxMessages;
+        ASSERT_EQ(inbox.size(), 200u);
+        EXPECT_EQ(inbox[0].title, "You won $1,000");
+        EXPECT_EQ(inbox[198].inboxMessageId, "197");
+        EXPECT_EQ(inbox[199].inboxMessageId, last);
+    }
 }
 
 TEST_F(CupCalls, ThereAreTicketsWhileTheLobbyIsOpen) {
