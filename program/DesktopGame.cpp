@@ -7,6 +7,7 @@
 #include "runtime/core/Log.h"
 #include "runtime/core/Words.h"
 #include "runtime/device/Codes.h"
+#include "runtime/device/Files.h"
 
 #include <cstdlib>
 #include <iostream>
@@ -71,6 +72,8 @@ DesktopGame::DesktopGame()
     const std::filesystem::path folder = host.Facts().persistentFolder, serverFolder = folder / "server";
     try {
         data.emplace(folder);
+        if (host.DeviceToken().empty()) // on a disk that keeps nothing, each start would make another account
+            WriteFile(folder / "device-id", host.Facts().uniqueId);
         if (deployment.serverUrl.empty())
             StartLocalServer(serverFolder);
         else

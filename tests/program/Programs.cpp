@@ -113,6 +113,16 @@ TEST(Programs, TheGameShowsThatItsDataIsInUse) {
     }
 }
 
+TEST(Programs, TheGameMakesNoAccountWhereNothingCanBeKept) {
+    const TemporaryFolder home;
+    std::filesystem::create_directories(home.Path() / "data/vexa/device-id/in-the-way"); // as on a full disk
+    const GameEnvironment environment("http://127.0.0.1:9/api/", home.Path());
+    RunningProgram game("vexa", home);
+    EXPECT_TRUE(game.Says("View Loaded: UIGenericPopupView")) << game.Output();
+    EXPECT_TRUE(game.HasSaid("Vexa can't start")) << game.Output();
+    EXPECT_EQ(game.End(), 0) << game.Output();
+}
+
 /// The moment and the number of each event in the files, whose last line may be cut off.
 std::set<std::pair<std::string, int>> EventsIn(const std::vector<std::filesystem::path>& files) {
     std::set<std::pair<std::string, int>> events;
