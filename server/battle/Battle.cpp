@@ -88,7 +88,7 @@ void Battle::SendScores() {
         int others = 0;
         for (std::size_t place = 0; place < ranking.size(); ++place) {
             const Seat& seat = *ranking[place];
-            if (&seat != &reader && ++others > othersInScores)
+            if (&seat != &reader && (seat.isOut || ++others > othersInScores))
                 continue;
             RealTimePlayer& player = shown.emplace_back(room.PlayerFor(reader, seat.player));
             player.score = seat.score;

@@ -70,6 +70,27 @@ TEST_F(BattleTest, WhoIsOutFirstIsToldSoAtOnceAndEarnsOnePoint) {
     EXPECT_EQ(results[0].updatePlayerResultVantorPayload->lastEngineStep, bo.engine->Step());
 }
 
+TEST_F(BattleTest, TheScoresAreThoseOfWhoIsStillInAndTheReaders) {
+    settings.bots = 0;
+    BattleClient &ada = Join("Ada"), &bo = Join("Bo"), &cy = Join("Cy"), &di = Join("Di");
+    ASSERT_TRUE(PassUntil([&] { return di.engine.has_value(); }));
+    Pass(10s);
+    EXPECT_EQ(ada.scores.size(), 4u);
+    CutLink(di);
+    for (const std::vector<BattleClient*>& losers : {std::vector{&bo, &cy}, {&ada}}) {
+        for (BattleClient* loser : losers)
+            loser->givesUp = true;
+        ASSERT_TRUE(PassUntil([&] { return losers.back()->engine->IsGameOver(); }));
+        Pass(2s);
+        Names names;
+        for (const RealTimePlayer& player : ada.scores)
+            names.push_back(player.name);
+        std::ranges::sort(names);
+        EXPECT_EQ(names, (Names{"Ada", "Di"}));
+    }
+    EXPECT_FALSE(ada.Has(ServerEventType::YouLost)) << "Di may still come back and outlast Ada";
+}
+
 TEST_F(BattleTest, WithoutBotsTwoPersonsStartAndTheOneWhoStaysWins) {
     settings.bots = 0;
     BattleClient& ada = Join("Ada");
