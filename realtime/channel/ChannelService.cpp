@@ -27,7 +27,7 @@ void ChannelService::Subscribe(const std::string& name) {
     Stop();
     channel = name;
     cursor = 0;
-    failures = 0;
+    hasFailed = false;
     listening = App().CoroutineManager()->Play(Listen());
 }
 
@@ -49,7 +49,7 @@ void ChannelService::Stop() {
 }
 
 Routine ChannelService::Listen() {
-    if (failures > 0)
+    if (hasFailed)
         co_await RealSeconds(period);
     const Ref self(this);
     const int own = stops;
@@ -68,7 +68,8 @@ Routine ChannelService::Listen() {
             co_await Until([&] { return Time::UnscaledNow() - start >= period; });
     }
     Stop();
-    Call(OnStatus, ++failures < mostFailures ? *failure : ChannelStatus::ReconnectionAttemptsExhausted);
+    hasFailed = true;
+    Call(OnStatus, *failure);
 }
 
 std::optional<ChannelStatus> ChannelService::TakeReply(const WebRequest& reply) {
@@ -76,14 +77,13 @@ std::optional<ChannelStatus> ChannelService::TakeReply(const WebRequest& reply) 
     const auto next = lines.empty() ? std::nullopt : VEXA::NumberIn<std::int64_t>(lines.front());
     if (!reply.Error().empty() || !next) {
         const bool isRefused = reply.Status() >= 400 && reply.Status() < 500;
-        failures = isRefused ? mostFailures : failures;
-        return ChannelStatus::UnexpectedDisconnect;
+        return isRefused ? ChannelStatus::ReconnectionAttemptsExhausted : ChannelStatus::UnexpectedDisconnect;
     }
     cursor = *next;
     const Ref self(this);
     const std::string from = channel;
     const int own = stops;
-    if (std::exchange(failures, 0) > 0)
+    if (std::exchange(hasFailed, false))
         Call(OnStatus, ChannelStatus::Reconnected);
     for (const std::string_view line : lines | std::views::drop(1)) {
         if (!self || stops != own)

@@ -17,13 +17,12 @@ namespace Quarrow::Vexa {
 
 enum class ChannelStatus { TimedOut, UnexpectedDisconnect, Reconnected, ReconnectionAttemptsExhausted };
 
-/// A failure stops it until Reconnect. Its callbacks run on the main thread. They may be empty, and they may
-/// unsubscribe, or destroy the service.
+/// A failure stops it until Reconnect. When the server refuses the channel or a key, it tells that its attempts are
+/// exhausted. Its callbacks run on the main thread. They may be empty, and they may unsubscribe, or destroy the
+/// service.
 class ChannelService : public Trackable {
 public:
     static constexpr float period = 1, mostSilence = 5; // seconds
-    /// After so many failures in a row it gives up. It does so at once when the server refuses the channel or a key.
-    static constexpr int mostFailures = 30;
 
     std::function<void(ChannelStatus)> OnStatus;
     /// Tells the channel and the message's text.
@@ -56,7 +55,8 @@ private:
     std::optional<WebRequest> request; // the latest one
     std::string channel;
     std::int64_t cursor = 0;
-    int failures = 0, stops = 0;
+    bool hasFailed = false; // since the latest reply
+    int stops = 0;
 };
 
 } // namespace Quarrow::Vexa

@@ -101,7 +101,7 @@ TEST_F(ServiceTest, RecoversWithinSecondsOfACutOrSilentServer) {
     }
 }
 
-TEST_F(ServiceTest, GivesUpWhenItIsRefusedOrFailsForTooLong) {
+TEST_F(ServiceTest, GivesUpOnlyWhenItIsRefused) {
     service->Subscribe("another");
     Wait(5);
     EXPECT_EQ(std::exchange(heard, {}), Words{"ReconnectionAttemptsExhausted"});
@@ -109,12 +109,13 @@ TEST_F(ServiceTest, GivesUpWhenItIsRefusedOrFailsForTooLong) {
 
     server.Inject(Fault::Status(503), {path});
     service->Subscribe(room);
-    Wait(40);
-    EXPECT_EQ(std::ssize(heard), ChannelService::mostFailures);
-    EXPECT_EQ(heard.back(), "ReconnectionAttemptsExhausted");
-    const std::size_t asked = Asked();
-    Wait(5);
-    EXPECT_EQ(Asked(), asked);
+    Wait(60);
+    EXPECT_EQ(std::ranges::count(heard, "UnexpectedDisconnect"), std::ssize(heard));
+    server.ClearFaults();
+    Answer({"0\na"});
+    Wait(1.5);
+    EXPECT_EQ(heard.at(heard.size() - 2), "Reconnected");
+    EXPECT_EQ(heard.back(), "room a");
 }
 
 TEST_F(ServiceTest, IsSilentOnceNobodyListens) {
