@@ -45,7 +45,7 @@ struct LocalServer::Parts {
                 Database(folder / "vexa.db", Tables)},
           backend(world, matchmaker, cups, settings.address == Settings{}.address),
           matches(matchmaker, SettingsOfMatches(settings), SettingsOfCups()),
-          gameServer(settings.address, 0, elapsed, matches) {
+          gameServer(OpenGameServer(settings)) {
         world.firstMessages = FirstMessagesIn(content);
         matchmaker.OpenServer(settings.address, gameServer.Port());
     }
@@ -57,6 +57,18 @@ struct LocalServer::Parts {
             const std::lock_guard lock(mutex);
             return function(world, arguments...);
         };
+    }
+
+    /// Next to a fixed port, the matches have one that is the same after a restart. There, players who have waited in a
+    /// lobby learn that it is gone.
+    Local::GameServer OpenGameServer(const Settings& settings) {
+        constexpr int distance = 10'000;
+        try {
+            if (settings.port > 0)
+                return Local::GameServer(settings.address, settings.port + distance, elapsed, matches);
+        } catch (const Exception&) { // somebody else has it
+        }
+        return Local::GameServer(settings.address, 0, elapsed, matches);
     }
 
     MatchSettings SettingsOfMatches(const Settings& settings) {

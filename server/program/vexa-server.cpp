@@ -28,7 +28,8 @@ struct Options {
 
 constexpr char usage[] = R"(usage: vexa-server [OPTION VALUE]...
 
-  --port N           the port; 0 for any free one (default 8080)
+  --port N           the port; 0 for any free one (default 8080). Matches take the one that is 10000 higher, if that
+                     is free
   --folder F         where it keeps its data (default vexa-server-data)
   --address HOST     this machine's name or IPv4 address on a network that you trust, so that friends there can join
                      (default 127.0.0.1, for this machine alone)

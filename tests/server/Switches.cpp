@@ -1,6 +1,7 @@
 // The faults and the other switches.
 #include "base/Exception.h"
 #include "runtime/stage/Eventually.h"
+#include "server/links/GameServer.h"
 #include "tests/server/ServerTest.h"
 
 #include <future>
@@ -91,6 +92,22 @@ TEST_F(Switches, ASecondServerCannotTakeThePort) {
     const std::string url = server->ServerUrl();
     const int port = std::stoi(url.substr(url.rfind(':') + 1));
     EXPECT_THROW(LocalServer({folder.Path() / "second", CONTENT, [] { return Instant(); }, port}), Exception);
+}
+
+TEST_F(Switches, AfterARestartItsMatchesHaveTheSamePort) {
+    const auto settings = [this](const char* subfolder, int port) {
+        return LocalServer::Settings{folder.Path() / subfolder, CONTENT, [] { return Instant(); }, port,
+                                     "127.0.0.3"}; // which no other test uses
+    };
+    for (int start = 0; start < 2; ++start) {
+        server.reset();
+        server.emplace(settings("first", 8080));
+        EXPECT_EQ(server->GameServer().Port(), 18080);
+    }
+    server.reset();
+    const LocalServer other(settings("second", 18080));
+    server.emplace(settings("first", 8080));
+    EXPECT_NE(server->GameServer().Port(), 18080) << "somebody else has it";
 }
 
 TEST_F(Switches, OnAnotherAddressItNamesThatOneAndTakesNoDebugCalls) {
