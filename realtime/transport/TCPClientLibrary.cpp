@@ -10,14 +10,29 @@ namespace Quarrow::Vexa {
 
 using Reason = LibraryDisconnectedReason;
 
-void TCPClientLibrary::Connect(const std::string& hostname, std::int32_t port) {
+namespace {
+constexpr std::chrono::seconds timeBetweenAttempts{1};
+}
+
+void TCPClientLibrary::Connect(const std::string& ownHostname, std::int32_t ownPort) {
+    hostname = ownHostname;
+    port = ownPort;
+    OpenSocket();
+}
+
+void TCPClientLibrary::OpenSocket() {
+    latestAttempt = Time::Monotonic();
     client.emplace(hostname, port);
+    for (const std::string& message : firstMessages)
+        TCPUtils::Write(message, *client);
 }
 
 void TCPClientLibrary::Send(std::string buffer) {
     if (!client)
         return;
     TCPUtils::Write(buffer, *client);
+    if (!isConnected)
+        firstMessages.push_back(buffer);
     if (!L::Enabled())
         return;
     const std::string hash = TCPUtils::GetMD5(buffer);
@@ -48,6 +63,8 @@ void TCPClientLibrary::PollEvents() {
 
 void TCPClientLibrary::Receive() {
     const TcpSocket::State state = client->GetState(); // once this is final, Receive returns all that was left
+    if (state == TcpSocket::State::Unreachable && Time::Monotonic() - latestAttempt >= timeBetweenAttempts)
+        return OpenSocket();
     if (ending || state == TcpSocket::State::Connecting || state == TcpSocket::State::Unreachable)
         return;
     if (!std::exchange(isConnected, true))

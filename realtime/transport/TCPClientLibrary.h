@@ -10,7 +10,7 @@
 
 namespace Quarrow::Vexa {
 
-/// When no connection comes about, no event tells so: the owner notices the silence.
+/// While no connection comes about, it tries again each second. No event tells so: the owner notices the silence.
 class TCPClientLibrary : public IConnectionLibrary {
 public:
     /// The longest message that is accepted from the server.
@@ -34,13 +34,18 @@ private:
         std::string details;
     };
 
+    void OpenSocket();
     void Receive();
     /// Moves whole messages from the received bytes to the queue.
     void CutMessages();
 
     TCPConnectivityTracker& connectivityTracker;
     std::string analyticsDetails;
+    std::string hostname;
+    std::int32_t port = 0;
     std::optional<TcpSocket> client; // empty before Connect, and after the connection has ended
+    Ticks latestAttempt{};
+    std::vector<std::string> firstMessages; // those from before the connection stands, which each attempt sends anew
     std::string receivedBytes;
     std::queue<std::string> receivedMessages;
     std::optional<Ending> ending; // reported after the messages

@@ -32,7 +32,7 @@ protected:
         library->OnPeerDisconnect.Add([this](LibraryDisconnectedReason reason, const std::string&) {
             told.push_back("end " + std::to_string(int(reason)));
         });
-        library->Connect("127.0.0.1", listener.local_endpoint().port());
+        library->Connect("127.0.0.1", place.port());
     }
     Strings Hear(std::size_t count) {
         Testing::Eventually([&] {
@@ -48,6 +48,7 @@ protected:
 
     boost::asio::io_context context;
     tcp::acceptor listener{context, {boost::asio::ip::address_v4::loopback(), 0}};
+    const tcp::endpoint place = listener.local_endpoint();
     TCPConnectivityTracker tracker;
     std::optional<TCPClientLibrary> library;
     Strings told;
@@ -72,6 +73,27 @@ TEST_F(TCPClientLibraryTest, CarriesWholeMessagesBothWays) {
     Write(peer, std::string("\0\4last\0\5never", 13));
     EXPECT_EQ(Hear(1), Strings{"last"});
     EXPECT_FALSE(library->IsConnected());
+}
+
+TEST_F(TCPClientLibraryTest, TriesAgainInSilenceUntilTheServerListens) {
+    listener.close();
+    Connect();
+    library->Send("first");
+    const auto passSecond = [&] {
+        EXPECT_TRUE(Testing::Eventually([] { return !TcpSocket::IsAnyConnecting(); }));
+        clock.Advance(1);
+        library->PollEvents();
+    };
+    for (int second = 0; second < 4; ++second)
+        passSecond();
+    library->Send("second");
+    EXPECT_TRUE(Testing::Eventually([] { return !TcpSocket::IsAnyConnecting(); }));
+    listener = tcp::acceptor(context, place);
+    passSecond();
+    tcp::socket peer = listener.accept();
+    EXPECT_EQ(Read(peer, 15), std::string("\0\5first\0\6second", 15));
+    Write(peer, std::string("\0\3one", 5));
+    EXPECT_EQ(Hear(1), Strings{"one"});
 }
 
 TEST_F(TCPClientLibraryTest, EndsOnceAndDeliversNoPartOfAMessage) {
