@@ -288,7 +288,7 @@ bool GameLiftConnection::ShouldReconnect() const {
 }
 
 void GameLiftConnection::IncrementReconnectCount() {
-    if (reconnectCount++ == 0 && isGameStarted)
+    if (reconnectCount++ == 0)
         nextReconnectTimeout = Time::Monotonic() + reconnectTimeout;
 }
 

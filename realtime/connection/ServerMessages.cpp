@@ -13,8 +13,6 @@ using namespace Protocol::RealTime;
 
 namespace {
 
-constexpr std::chrono::milliseconds graceAfterLobby{1500};
-
 /// Passes the payload on. A message without it is dropped.
 template <class Payload, class Handler>
 void Pass(const std::optional<Payload>& payload, const Handler& handler) {
@@ -131,14 +129,12 @@ float GameLiftConnection::SecondsUntil(std::int32_t closesInMillis) const {
 
 void GameLiftConnection::HandleLobbyReset() {
     endOfLobbyTime.reset();
-    nextReconnectTimeout = Ticks::max();
     OnClosingLobbyCancel();
 }
 
 void GameLiftConnection::HandleLobbyCountdown(const LobbyCountdownEventPayload& payload) {
     const float seconds = SecondsUntil(payload.closesInMillis);
     endOfLobbyTime = Time::Monotonic() + std::chrono::round<Ticks>(std::chrono::duration<float>(seconds));
-    nextReconnectTimeout = *endOfLobbyTime + graceAfterLobby;
     OnClosingLobbyStart(seconds);
 }
 

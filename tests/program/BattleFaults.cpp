@@ -116,33 +116,26 @@ TEST_F(FaultTest, AWinnerWhoLosesTheLinkStillGetsTheResult) {
     EXPECT_EQ(ReadResult(victory), (Words{"1", "10", "Place 1"}));
 }
 
-TEST_F(FaultTest, SecondsWithoutAPacketCostNothing) {
+TEST_F(FaultTest, SecondsWithoutTheNetworkCostNothing) {
     std::mt19937 random(1);
-    GameServer& links = server.GameServer();
+    MinigameManager& session = *App().MinigameManager();
+    session.OnGameControllerCreated.Add([&] { game.emplace(session.MainPlayerEngine()); });
     const auto pass = [this](double seconds) {
         for (double passed = 0; passed < seconds; passed += longFrame)
             Frame(longFrame);
     };
-    // The system repeats lost packets ever more rarely, so that four seconds may cost seven.
-    const auto losePackets = [&](double seconds) {
-        links.SetHeldUp(true);
-        pass(seconds);
-        links.SetHeldUp(false);
-    };
-    for (double second = 7; second < 15; ++second) { // the lobby closes in the tenth, and the battle begins 5 s later
+    for (int second = 0; second < 25; ++second) { // the lobby closes in the tenth, and the battle begins 5 s later
         SCOPED_TRACE(second);
+        const bool isEven = second % 2 == 0;
         Press("Battle");
-        losePackets(7);
+        PlayThrough(Outage::LostPackets, 7);
         PlayUntilShown(lobby);
         pass(second);
-        losePackets(7);
-
-        AwaitStart();
+        PlayThrough(isEven ? Outage::Refusals : Outage::LostPackets, 8);
+        PlayLong(IsPlaying);
         PlayToTheEnd(true);
         pass(longFrame * double(random() % 4));
-        if (random() % 2 == 0)
-            links.CutLinks();
-        losePackets(std::uniform_real_distribution(3.0, 7.0)(random));
+        PlayThrough(isEven ? Outage::LostPackets : Outage::Refusals, std::uniform_real_distribution(3.0, 8.0)(random));
         EXPECT_EQ(ReadResult(blockout).at(0), "10");
         EXPECT_EQ(game->moments, replay->moments);
         Press("Done");

@@ -247,30 +247,26 @@ TEST_F(CupFaultTest, ALostServerIsToldAndAShortBreakIsNot) {
          {"all is lost for a while in a gate", enterGate, loseAllForAWhile, winners}});
 }
 
-TEST_F(CupFaultTest, SecondsWithoutAPacketCostNothing) {
+TEST_F(CupFaultTest, SecondsWithoutTheNetworkCostNothing) {
     server.WatchReplays([this](const std::string&, Engine::DravixEngine& engine) { replay.emplace(engine); });
     Local::GameServer& links = server.GameServer();
     const MultiplayerManager& matches = *App().MultiplayerManager();
     MinigameManager& session = *App().MinigameManager();
     session.OnGameControllerCreated.Add([&] { game.emplace(session.MainPlayerEngine()); });
     std::mt19937 random(1);
-    // The system repeats lost packets ever more rarely, so that four seconds may cost seven.
-    const auto losePackets = [&](double seconds) {
-        links.SetHeldUp(true);
-        Wait(seconds);
-        links.SetHeldUp(false);
-    };
     for (int times = 0; times < 10; ++times) {
         SCOPED_TRACE(times);
         const bool givesUp = times % 2 == 0;
+        const auto outages = times % 4 < 2 ? std::pair(Outage::Refusals, Outage::LostPackets)
+                                           : std::pair(Outage::LostPackets, Outage::Refusals);
         SleepUntil(lobbyOpens + 30);
         OpenBanner();
         AwaitView(rules);
         Press("Accept");
-        losePackets(7);
+        PlayThrough(Outage::LostPackets, 7);
         AwaitView(lobby);
-        Await([&] { return Second() > gameStarts - 7 + times; });
-        losePackets(7);
+        Await([&] { return Second() > gameStarts - 17 + 3 * times; });
+        PlayThrough(outages.first, 8);
 
         Await([&] { return session.IsPlayerPlaying(); });
         Engine::ScriptedPlayer player(session.MainPlayerEngine());
@@ -284,7 +280,7 @@ TEST_F(CupFaultTest, SecondsWithoutAPacketCostNothing) {
             links.CutLinks();
         else
             Wait(frame * double(random() % 2));
-        losePackets(std::uniform_real_distribution(3.0, 7.0)(random));
+        PlayThrough(outages.second, std::uniform_real_distribution(3.0, 8.0)(random));
         Await([&] { return !matches.RealtimeServer(); });
         EXPECT_EQ(game->moments, replay->moments);
         const Words answered = ComeHome();

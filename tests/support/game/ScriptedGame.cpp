@@ -124,6 +124,19 @@ Ref<SceneObject> ScriptedGame::PlayUntilShown(std::string_view name, double most
     return shown;
 }
 
+void ScriptedGame::PlayThrough(Outage outage, double seconds) {
+    constexpr double frame = 0.1;
+    const bool refuses = outage == Outage::Refusals;
+    server.SetListening(!refuses);
+    if (refuses)
+        server.GameServer().CutLinks();
+    server.GameServer().SetHeldUp(!refuses);
+    for (double played = 0; played < seconds; played += frame)
+        Frame(frame);
+    server.GameServer().SetHeldUp(false);
+    server.SetListening(true);
+}
+
 std::vector<std::string> ScriptedGame::Views() const {
     std::vector<std::string> names;
     for (const Ref<UIView>& view : ViewsInScene())

@@ -38,6 +38,16 @@ public:
     /// Plays until a view of this name, such as "UIGenericPopupView", has finished showing. Returns the view's object.
     Ref<Runtime::SceneObject> PlayUntilShown(std::string_view view, double mostSeconds = 30);
 
+    /// What a player notices of a lost network.
+    enum class Outage {
+        /// All connections break, and new ones are refused.
+        Refusals,
+        /// Nothing passes between the game and its match. It comes afterwards, as the system sends it again.
+        LostPackets
+    };
+    /// Plays for so long without a network, in long frames.
+    void PlayThrough(Outage outage, double seconds);
+
     /// The names of the views in the scene, from back to front, with those that are appearing or disappearing.
     std::vector<std::string> Views() const;
     /// The texts that can be seen on the foremost view.
