@@ -54,7 +54,11 @@ void VantorGameController::StartOnTime() {
 void VantorGameController::FollowEngine() {
     report.Follow(PlayerEngine());
     Engine::DravixEngineObservables& bus = PlayerEngine().Observables();
-    bus.OnGameOver.Add(this, [this](auto) { report.GameOver(PlayerEngine().Step(), false); });
+    bus.OnGameOver.Add(this, [this](auto) {
+        report.GameOver(PlayerEngine().Step(), false);
+        if (screen)
+            screen->WaitForOthers();
+    });
     bus.OnEndVantorTransition.Add(this, [this] {
         if (screen)
             screen->EndGoVantor();

@@ -14,7 +14,6 @@
 #include "tournament/game/ZentideBlockOutWidget.h"
 #include "tournament/game/ZentideTransitionController.h"
 #include "ui/playing/GameplayUIEffects.h"
-#include "ui/widgets/LoadingWidgetController.h"
 
 namespace Quarrow::Vexa {
 
@@ -23,7 +22,6 @@ const Registered<UIZentideView> registeredUIZentideView;
 
 constexpr std::string_view blink = "blink";
 constexpr int pulseSeconds = 10;
-constexpr float othersFinishingDelay = 1.5f;
 
 void SetOpaque(const std::initializer_list<Ref<Graphic>>& graphics, bool isOpaque) {
     for (const Ref<Graphic>& graphic : graphics)
@@ -48,7 +46,7 @@ void UIZentideView::Fields(FieldList& f) {
     f("scoreFormatLabel", &Self::scoreFormatLabel)("trialsLeftLabel", &Self::trialsLeftLabel);
     f("trialsLeftFormat", &Self::trialsLeftFormat)("blockoutContinueButton", &Self::blockoutContinueButton);
     f("transitionController", &Self::transitionController)("blockOutWidget", &Self::blockOutWidget);
-    f("prizeToasts", &Self::prizeToasts)("othersFinishing", &Self::othersFinishing);
+    f("prizeToasts", &Self::prizeToasts);
 }
 
 void UIZentideView::Initialize() {
@@ -78,15 +76,7 @@ void UIZentideView::Setup(Ref<Theme::DravixThemeBehaviour> theme, const Config::
     ToggleHUD(true);
 }
 
-void UIZentideView::ToggleOthersFinishing(bool isOn) {
-    if (isOn)
-        othersFinishing->ShowWidget(othersFinishingDelay);
-    else
-        othersFinishing->HideWidget(0);
-}
-
 void UIZentideView::Dispose() {
-    ToggleOthersFinishing(false);
     fade.Cancel();
     timerScroll.Cancel();
     timerIsScrolling = false;

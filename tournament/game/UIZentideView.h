@@ -14,7 +14,6 @@ class Image;
 
 namespace Quarrow::Vexa {
 
-class LoadingWidgetController;
 class PrizeToasts;
 class ZentideBlockOutWidget;
 class ZentideTransitionController;
@@ -51,8 +50,6 @@ public:
     void SetPlayersLeft(int global, int local);
     void SetScore(int score) override;
     void SetLevel(int, float) override {}
-    /// Whether to say that the others are still finishing. It is said a moment later, when the gate's result is gone.
-    void ToggleOthersFinishing(bool isOn);
     void StartFrenzyTime();
     void FinishFrenzyTime();
 
@@ -84,7 +81,6 @@ private:
     Ref<ZentideTransitionController> transitionController;
     Ref<Vexa::ZentideBlockOutWidget> blockOutWidget;
     Ref<Vexa::PrizeToasts> prizeToasts;
-    Ref<LoadingWidgetController> othersFinishing;
     std::string timerFormat = "{0}:{1}", globalPlayersRemainingFormat = "{0}", localPlayersRemainingFormat = "{0}",
                 scoreFormatLabel = "{0}", trialsLeftFormat = "TRIALS {0} OF {1}";
 

@@ -7,6 +7,7 @@
 namespace Quarrow::Vexa {
 
 class ConnectivityIndicatorWidget;
+class LoadingWidgetController;
 
 class UIMatchGameView : public UIGameplayView {
 public:
@@ -15,7 +16,12 @@ public:
 
     static void Fields(FieldList& f);
 
+    void Dispose() override;
+
     void TogglePauseButton(bool isOn);
+    /// Whether to say that the others are still finishing. It is said a moment later, when the result of a cup's gate
+    /// is gone, and only if the server hasn't decided by then.
+    void ToggleOthersFinishing(bool isOn);
     const Ref<Vexa::ConnectivityIndicatorWidget>& ConnectivityIndicatorWidget() const {
         return connectivityIndicatorWidget;
     }
@@ -27,6 +33,7 @@ protected:
 
     Ref<Button> pauseButton; // may be null
     Ref<Vexa::ConnectivityIndicatorWidget> connectivityIndicatorWidget;
+    Ref<LoadingWidgetController> othersFinishing;
 };
 
 } // namespace Quarrow::Vexa

@@ -122,10 +122,16 @@ void UIMultiplayerGameController::UpdateSessionStatus() {
     if (!vantorSession->Verdict() || std::exchange(isDecided, true))
         return;
     const bool isWon = vantorSession->Verdict() == VantorStatus::VantorYouWin;
+    View()->ToggleOthersFinishing(false);
     ClosePopup();
     popup = App().UIManager()->ShowPopup<UIVantorBlockoutPopupController>(
         isWon ? ViewModelID::UIVantorVictoryPopupView : ViewModelID::UIVantorBlockoutPopupView,
         Model()->OnClickQuitButton);
+}
+
+void UIMultiplayerGameController::WaitForOthers() {
+    if (!isDecided)
+        View()->ToggleOthersFinishing(true);
 }
 
 /// The link may also end while the last popup still waits for the result, which takes that popup's place.

@@ -16,6 +16,8 @@ public:
     void StartGoVantor();
     void EndGoVantor();
     void HidePauseButton() { View()->TogglePauseButton(false); }
+    /// The player's game is over, and the verdict may depend on those who still play.
+    void WaitForOthers();
     /// Shows only the notice, whoever is left.
     void ShowPlayerDefeatedNotification(const std::string& playerId, int /*playersLeft*/) {
         View()->ShowPlayerDefeatedNotification(playerId);

@@ -119,6 +119,16 @@ TEST_F(BattleTest, StartsAtTheServersMomentAndTellsTheServerEverything) {
     EXPECT_EQ(Notices(), Words{Format("over {0} False", engine.Step())});
     EXPECT_EQ(Replay(engine.Step()), engine.GetBoardAsString());
     EXPECT_EQ(Views(), Words{hud}) << "only the server decides";
+
+    const auto tellsOfOthers = [] {
+        return View()->Object().Find("OthersFinishing")->GetComponent<CanvasGroup>()->alpha > 0;
+    };
+    EXPECT_FALSE(tellsOfOthers()) << "it mostly decides within a second";
+    Play(2);
+    EXPECT_TRUE(tellsOfOthers());
+    link->OnCurrentPlayerLose();
+    Play(0.3);
+    EXPECT_FALSE(tellsOfOthers());
 }
 
 TEST_F(BattleTest, AStallDoesNotHoldUpTheCountdown) {
