@@ -12,6 +12,7 @@ public:
     static void Fields(FieldList& f);
 
     bool IsConnected() const override { return isConnected; }
+    Ticks Silence() const override { return {}; }
     std::string PlayerId() const override { return currentPlayerName; }
     std::string PlayerSessionId() const override { return "FOO"; }
     std::string CleanPlayerSessionId() const override { return "FOO"; }

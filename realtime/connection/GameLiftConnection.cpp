@@ -60,6 +60,10 @@ bool GameLiftConnection::IsConnected() const {
     return connectionState == ConnectionState::Connected || connectionState == ConnectionState::GameOver;
 }
 
+Ticks GameLiftConnection::Silence() const {
+    return connectionState == ConnectionState::Closed ? Ticks() : Time::Monotonic() - lastMessageTime;
+}
+
 std::string GameLiftConnection::PlayerId() const {
     return client ? client->RealTimePlayer().playerID : "";
 }
@@ -98,6 +102,7 @@ void GameLiftConnection::ConnectToServer(const Protocol::MatchMaker::MatchMakerI
                                          Action successCallback, Action failCallback) {
     SetState(ConnectionState::Connecting);
     connectivityTracker.ResetTimestamps();
+    lastMessageTime = Time::Monotonic();
     ResetReconnectCount();
     connectSuccessCallback = std::move(successCallback);
     connectFailureCallback = std::move(failCallback);
@@ -155,8 +160,10 @@ void GameLiftConnection::SendNow(ClientEventType type) {
 }
 
 void GameLiftConnection::Update() {
-    if (standstill.HasStoodStill(Time::Monotonic()))
+    if (standstill.HasStoodStill(Time::Monotonic())) {
         connectivityTracker.ResetTimestamps();
+        lastMessageTime = Time::Monotonic();
+    }
     const std::shared_ptr<ConnectionClient> polled = client;
     if (polled && connectionState != ConnectionState::Closed) {
         SendPing();

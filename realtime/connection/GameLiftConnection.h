@@ -31,6 +31,7 @@ public:
     };
 
     bool IsConnected() const override;
+    Ticks Silence() const override;
     std::string PlayerId() const override;
     std::string PlayerSessionId() const override { return matchmakerInfo.playerSessionId; }
     std::string CleanPlayerSessionId() const override;
@@ -121,7 +122,7 @@ private:
 
     // These are points in time by the monotonic clock.
     std::optional<Ticks> lastPing, previousBatch, previousResentBatch, previousAttempt, endOfLobbyTime;
-    Ticks lastAppForegroundTime{}, nextReconnectTimeout = Ticks::max();
+    Ticks lastAppForegroundTime{}, lastMessageTime{}, nextReconnectTimeout{};
     Ticks reconnectTimeout{};
     bool isClosing = false;
 };

@@ -2,6 +2,7 @@
 // the player does. It restores itself after a loss.
 #pragma once
 
+#include "base/Instant.h"
 #include "realtime/connection/DisconnectedInfo.h"
 
 #include <optional>
@@ -53,6 +54,8 @@ public:
     Event<const DisconnectedInfo&> OnNetworkDisconnected;
 
     virtual bool IsConnected() const = 0;
+    /// For how long the server has said nothing. Zero once the link has ended.
+    virtual Ticks Silence() const = 0;
     /// The local player's id.
     virtual std::string PlayerId() const = 0;
     /// The id of the player's seat, which matchmaking has given. It is a secret: it belongs in no log.

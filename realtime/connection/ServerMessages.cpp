@@ -39,6 +39,7 @@ std::string FaultOf(const IRealTimeServerConnection::Players& players) {
 void GameLiftConnection::HandleMessage(const ServerMessage& message) {
     if (connectionState == ConnectionState::Closed)
         return L::ClassFormat("ConnectionAlreadyClosed Skip HandleMessage {0}", VEXA::NameOf(message.eventType));
+    lastMessageTime = Time::Monotonic();
     if (message.error)
         return HandleServerError(*message.error);
 

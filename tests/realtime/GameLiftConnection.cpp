@@ -295,17 +295,44 @@ TEST_F(LinkTest, TriesAgainAtOnceAndThenOnceASecond) {
     EXPECT_TRUE(link->IsConnected());
 }
 
-TEST_F(LinkTest, ALobbyThatStaysOpenHasNoDeadline) {
+TEST_F(LinkTest, ALossCostsNothingHoweverFarTheLobbyIs) {
+    const std::pair<const char*, Action> lobbies[] = {
+        {"it waits for more players", [] {}},
+        {"it counts down", [this] { Say(ServerEventType::LobbyCountdown).lobbyCountdownEventPayload.emplace(1000); }},
+        {"its countdown is called off", [this] {
+             Say(ServerEventType::LobbyCountdown).lobbyCountdownEventPayload.emplace(1000);
+             Say(ServerEventType::LobbyReset);
+         }}};
+    for (const auto& [how, enter] : lobbies) {
+        SCOPED_TRACE(how);
+        Connect();
+        LetIn();
+        enter();
+        Frame();
+        Cut();
+        Wait(18);
+        TakeBack(false);
+        CountDownToGame(0);
+        Frame();
+        EXPECT_TRUE(link->IsConnected());
+    }
+}
+
+TEST_F(LinkTest, TellsHowLongTheServerHasBeenSilent) {
+    const auto silence = [this] { return std::chrono::duration<double>(link->Silence()).count(); };
     Connect();
     LetIn();
-    Say(ServerEventType::LobbyCountdown).lobbyCountdownEventPayload.emplace(1000);
-    Say(ServerEventType::LobbyReset);
-    Wait(4);
+    Frame();
+    Wait(2);
+    EXPECT_NEAR(silence(), 2, 0.2);
     Cut();
-    Wait(12);
+    Wait(10);
+    EXPECT_NEAR(silence(), 12, 0.2) << "its own attempts are no sign of life";
     TakeBack(false);
     Frame();
-    EXPECT_TRUE(link->IsConnected());
+    EXPECT_EQ(silence(), 0);
+    Frame(6);
+    EXPECT_EQ(silence(), 0) << "nobody was there to listen";
 }
 
 TEST_F(LinkTest, WhoComesBackBeforeTheStartStillPlays) {

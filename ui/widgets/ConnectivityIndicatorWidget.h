@@ -1,4 +1,4 @@
-// Shows an icon while the link to the game server is being restored.
+// Shows an icon while the link to the game server is broken, and says so when that lasts for some seconds.
 #pragma once
 
 #include "app/Names.h"
@@ -17,10 +17,14 @@ public:
     void Teardown(Ref<IRealTimeServerConnection> connection);
 
 private:
+    void Update() override;
     void OnServerReconnecting(bool isReconnecting);
+    void ShowState();
 
     Ref<SceneObject> indicatorIcon, steadyIcon; // the second takes the first one's place, and may be null
-    bool isSetup = false;
+    Ref<SceneObject> notice;                    // tells that the server has been silent for some seconds
+    Ref<IRealTimeServerConnection> link;
+    bool isSetup = false, isRestoring = false;
 };
 
 } // namespace Quarrow::Vexa

@@ -59,6 +59,7 @@ public:
     void Lose(int slot) { OnLobbyPlayerDisconnect({PlayerAt(slot), 0}); }
 
     bool IsConnected() const override { return true; }
+    Ticks Silence() const override { return silence; }
     std::string PlayerId() const override { return PlayerAt(0).playerID; }
     std::string PlayerSessionId() const override { return "psess-seat"; }
     std::string CleanPlayerSessionId() const override { return "seat"; }
@@ -88,6 +89,7 @@ public:
     void NotifyScore(std::int32_t score) override { lastScore = score; }
 
     int lastStep = 0, lastScore = 0;
+    Ticks silence{};
 
 private:
     Notices* notices = nullptr;

@@ -1,5 +1,6 @@
 #include "realtime/connection/DummyRealTimeServerConnection.h"
 #include "tests/support/StageTest.h"
+#include "tests/support/game/BattleLink.h"
 #include "ui/widgets/ConnectivityIndicatorWidget.h"
 #include "ui/widgets/LobbyGridViewSlot.h"
 
@@ -41,6 +42,26 @@ TEST_F(LobbyWidgetTest, TheIndicatorFollowsOneLinkFromSetupToTeardown) {
     EXPECT_TRUE(icon->ActiveSelf());
     widget->Teardown(nullptr);
     EXPECT_FALSE(icon->ActiveSelf());
+}
+
+TEST_F(LobbyWidgetTest, TheIndicatorTellsOfSomeSecondsOfSilence) {
+    const Ref<SceneObject> object = Make(R"(<Object template="widgets/ConnectivityIndicatorWidget"/>)");
+    const Ref<ConnectivityIndicatorWidget> widget = object->GetComponent<ConnectivityIndicatorWidget>();
+    const Ref<Testing::BattleLink> link = SceneObject::Create("Link")->AddComponent<Testing::BattleLink>();
+    const auto isTold = [&](double silence) {
+        link->silence = std::chrono::duration_cast<Ticks>(std::chrono::duration<double>(silence));
+        Frame();
+        EXPECT_EQ(object->Find("Restoring")->IsActive(), object->Find("Lost")->IsActive());
+        return object->Find("Lost")->IsActive();
+    };
+    EXPECT_FALSE(isTold(5));
+    widget->Setup(link);
+    EXPECT_FALSE(isTold(2));
+    EXPECT_TRUE(isTold(3));
+    EXPECT_FALSE(isTold(0.5));
+    EXPECT_TRUE(isTold(5));
+    widget->Teardown(link);
+    EXPECT_FALSE(isTold(5));
 }
 
 TEST_F(LobbyWidgetTest, ASeatShowsOneLookAndItsName) {
