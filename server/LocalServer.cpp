@@ -62,9 +62,9 @@ struct LocalServer::Parts {
     /// Next to a fixed port, the matches have one that is the same after a restart. There, players who have waited in a
     /// lobby learn that it is gone.
     Local::GameServer OpenGameServer(const Settings& settings) {
-        constexpr int distance = 10'000;
+        constexpr int distance = 10'000, lastPort = 65'535;
         try {
-            if (settings.port > 0)
+            if (settings.port > 0 && settings.port + distance <= lastPort)
                 return Local::GameServer(settings.address, settings.port + distance, elapsed, matches);
         } catch (const Exception&) { // somebody else has it
         }
