@@ -50,12 +50,13 @@ TEST_F(NzNatureThemeTest, OnlyFourRowsStartleTheKiwis) {
     EXPECT_EQ(Kiwis(four), (std::vector<std::string_view>{"Patrol", "Patrol", "Patrol", "Idle"}));
 }
 
-TEST_F(NzNatureThemeTest, StonesFadeInAsTheyLockAndOutAsTheyAreCleared) {
+TEST_F(NzNatureThemeTest, StonesFlashAsTheyLockAndFadeOutAsTheyAreCleared) {
     const ThemedBoard board(path, ThemedBoard::Rules(ThemedBoard::block));
     board.Drop({0});
     const Engine::Monomino& stone = board.CellAt(0, 0);
     Frame(0);
-    EXPECT_EQ(ColorOf(stone), Color(1, 1, 1, 0.25f));
+    EXPECT_GT(ColorOf(stone).g, 0.5f);
+    EXPECT_EQ(ColorOf(stone).a, 1) << "or else it would seem to vanish";
     PlayEighths(8);
     EXPECT_EQ(ColorOf(stone), Color::Black());
 

@@ -362,6 +362,7 @@ TEST_F(PrizeClaimTest, APrizeIsClaimedOnceThoughAllAnswersAreLate) {
     PlayUntil([] { return Part("Thanks")->IsActive(); });
     EXPECT_EQ(Tickets().size(), 1u) << "the first one has arrived all the same";
 
+    PlayUntilOnly("UIInboxMessageDetailsView");
     GoBackTo("UIInboxView");
     OpenMessage("Prize");
     EXPECT_TRUE(Part("Thanks")->IsActive());
