@@ -254,7 +254,7 @@ TEST_F(CupFaultTest, SecondsWithoutTheNetworkCostNothing) {
     MinigameManager& session = *App().MinigameManager();
     session.OnGameControllerCreated.Add([&] { game.emplace(session.MainPlayerEngine()); });
     std::mt19937 random(1);
-    for (int times = 0; times < 10; ++times) {
+    for (int times = 0; times < 14; ++times) {
         SCOPED_TRACE(times);
         const bool givesUp = times % 2 == 0;
         const auto outages = times % 4 < 2 ? std::pair(Outage::Refusals, Outage::LostPackets)
@@ -265,7 +265,7 @@ TEST_F(CupFaultTest, SecondsWithoutTheNetworkCostNothing) {
         Press("Accept");
         PlayThrough(Outage::LostPackets, 7);
         AwaitView(lobby);
-        Await([&] { return Second() > gameStarts - 17 + 3 * times; });
+        Await([&] { return Second() > gameStarts - 17 + 2 * times; });
         PlayThrough(outages.first, 8);
 
         Await([&] { return session.IsPlayerPlaying(); });
