@@ -76,6 +76,10 @@ void NotificationsManager::AskForPermission(Action callback) {
     });
 }
 
+bool NotificationsManager::HasReminders(const Config::ZentideEvent& tournament) {
+    return !RemindersOf(tournament).empty();
+}
+
 void NotificationsManager::EnableZTNotifications(bool enable) {
     Profile::Player* player = ProfileManager::Player();
     if (!player || !player->playerPreferences)

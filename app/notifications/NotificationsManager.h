@@ -29,6 +29,8 @@ public:
 
     bool DoWeNeedToAskForNotificationPermission() const { return notifications->RequireToAskReceiveNotifications(); }
     void AskForPermission(Action callback = {});
+    /// Whether there are reminders of this tournament.
+    static bool HasReminders(const Config::ZentideEvent& tournament);
     /// Changes the player's preference, and tells the server and analytics.
     void EnableZTNotifications(bool enable);
     /// Asks the system again whether it allows notifications. Analytics is told if that has changed or the refresh is
@@ -41,6 +43,8 @@ public:
 private:
     using Reminders = std::vector<const Config::ZentideNotification*>;
 
+    /// Whoever works in another window needs the reminders as well.
+    void OnFocus(bool focused) override { focused ? HandleResume() : ScheduleZentideNotifications(); }
     void OnQuit() override { ScheduleZentideNotifications(); }
     void HandleResume();
     void ScheduleComingOccurrences(const Config::ZentideEvent& tournament);

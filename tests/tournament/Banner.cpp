@@ -94,6 +94,14 @@ TEST_F(BannerTest, ItSwitchesTheRemindersOnAndOff) {
     EXPECT_NE(Views(), Words{home}) << "the press is the banner's by now";
 }
 
+TEST_F(BannerTest, ItOffersNoRemindersOfACupThatHasNone) {
+    server.ChangeConfig([](Config::Data& data) { data.zentideNotifications.clear(); });
+    StartAt(7200);
+    App().NotificationsManager()->EnableZTNotifications(false);
+    EXPECT_EQ(Shown().back(), "SEE DETAILS");
+    EXPECT_FALSE(Banner()->Find("Info")->Find("Silence")->IsActive());
+}
+
 TEST_F(BannerTest, ItTellsWherePrizesCantBeWon) {
     StartAt(7200);
     for (const bool eligible : {true, false, true}) {

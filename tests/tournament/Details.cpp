@@ -135,6 +135,9 @@ TEST_F(DetailsTest, TheLobbyIsEnteredOnceWhenItOpens) {
 }
 
 TEST_F(DetailsTest, TheOpeningEndsTheQuestionForReminders) {
+    server.ChangeConfig([](Config::Data& data) {
+        data.zentideNotifications.emplace_back("quick-cup", 60, "Quick Cup", "A minute to go");
+    });
     StartAtHome();
     host.status.notificationChannelEnabled = false;
     LeaveAndReturn();

@@ -25,6 +25,7 @@ protected:
             schedule.recapEndTime = Config::FromDateTime(opening + std::chrono::seconds(195));
             schedule.repeatSeconds = 0;
             data.zentideEvents.erase("friday-cup");
+            data.zentideNotifications.emplace_back("quick-cup", 300, "Quick Cup", "Five minutes to go");
         });
     }
 

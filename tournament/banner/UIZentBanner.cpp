@@ -74,7 +74,8 @@ void UIZentBanner::ChangePhase(BannerPhase phase) {
 
 void UIZentBanner::RefreshBannerInfo() {
     const bool tellsOfReminders = showNotificationDisabledInfo && notificationDisabledBannerInfo
-                                  && !App().NotificationsManager()->CanScheduleZentideNotifications();
+                                  && !App().NotificationsManager()->CanScheduleZentideNotifications()
+                                  && NotificationsManager::HasReminders(*eventInfo->zentideEvent);
     Ref<UIZentBannerInfo> shown = defaultBannerInfo, hidden = notificationDisabledBannerInfo;
     if (tellsOfReminders)
         std::swap(shown, hidden);

@@ -1,6 +1,7 @@
 #include "tournament/banner/UIZentBannerInfo.h"
 
 #include "app/log/L.h"
+#include "app/notifications/NotificationsManager.h"
 #include "app/polling/LocalizedDateTime.h"
 #include "app/time/CountdownTimerDisplayWithText.h"
 #include "config/LocalizedText.h"
@@ -98,8 +99,10 @@ void UIZentBannerInfo::RefreshState(BannerPhase phase, const std::optional<ZentE
     }
     if (const std::size_t background = isLobbyOpen ? 1 : 0; backgroundImage && background < backgrounds.size())
         backgroundImage->SetSprite(backgrounds[background]);
-    if (subscribeButton)
-        subscribeButton->RefreshState(phase);
+    if (!subscribeButton)
+        return;
+    subscribeButton->hasReminders = NotificationsManager::HasReminders(*zentEvent->zentideEvent);
+    subscribeButton->RefreshState(phase);
 }
 
 void UIZentBannerInfo::ShowRegionBanned(bool shown) {

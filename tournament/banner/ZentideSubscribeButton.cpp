@@ -40,11 +40,12 @@ void ZentideSubscribeButton::RefreshState(std::optional<BannerPhase> phase) {
     bannerPhase = phase.value_or(bannerPhase);
     const bool remindersOn = App().NotificationsManager()->CanScheduleZentideNotifications();
     if (unsubscribeButton)
-        unsubscribeButton->Object().SetActive(remindersOn);
+        unsubscribeButton->Object().SetActive(remindersOn && hasReminders);
     if (bannerPhase == BannerPhase::MainInLobby)
         Offer(false, ZT_BANNER_BUTTON_JOIN_LOBBY);
     else
-        Offer(!remindersOn, remindersOn ? ZT_BANNER_BUTTON_SEE_DETAILS : ZT_BANNER_BUTTON_REMIND_ME);
+        Offer(!remindersOn && hasReminders,
+              remindersOn || !hasReminders ? ZT_BANNER_BUTTON_SEE_DETAILS : ZT_BANNER_BUTTON_REMIND_ME);
 }
 
 void ZentideSubscribeButton::Offer(bool canSubscribe, const Config::LocalizedString& caption) {

@@ -18,6 +18,7 @@ public:
         ZT_BANNER_BUTTON_JOIN_LOBBY;
 
     Event<> OnSubscribe, OnUnsubscribe;
+    bool hasReminders = true; // of this tournament. Or else none are offered.
 
     static void Fields(FieldList& f);
 

@@ -78,6 +78,13 @@ TEST_F(NotificationsTest, RemindersExistFromAPauseToTheResume) {
         EXPECT_TRUE(Resources::FindFile("sprites/notifications/" + icon + ".svg")) << icon;
     Resume();
     EXPECT_TRUE(host.scheduled.empty());
+
+    Lifecycle::Report(Lifecycle::Change::FocusLost); // to another window
+    Frame();
+    EXPECT_EQ(host.scheduled.size(), 2u);
+    Lifecycle::Report(Lifecycle::Change::FocusGained);
+    Frame();
+    EXPECT_TRUE(host.scheduled.empty());
 }
 
 TEST_F(NotificationsTest, TheEndOfTheGameLeavesReminders) {

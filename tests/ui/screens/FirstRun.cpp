@@ -171,13 +171,17 @@ TEST_F(FirstRunTest, ThePopupTurnsRemindersOnOnlyWhenThePlayerAndTheSystemAgree)
     };
 
     EXPECT_FALSE(remindsAfter(Permission::Denied, [&] { LeaveAndReturn(); }));
+    EXPECT_FALSE(remindsAfter(Permission::Granted, [&] {
+        LeaveAndReturn();
+        keyboard.Press(Key::Escape);
+    })) << "to leave the game is no answer";
     EXPECT_TRUE(remindsAfter(Permission::Denied, [&] {
         host.status.notifications = Permission::Granted;
         LeaveAndReturn();
     }));
     EXPECT_FALSE(remindsAfter(Permission::Granted, [&] { Press("Not now"); }));
     EXPECT_TRUE(remindsAfter(Permission::Granted, [&] { Press("Turn on"); }));
-    EXPECT_EQ(reports, (Words{"popup return", "popup return", "popup close", "popup enable"}));
+    EXPECT_EQ(reports, (Words{"popup return", "popup close", "popup return", "popup close", "popup enable"}));
 }
 
 } // namespace

@@ -98,8 +98,8 @@ TEST_F(SettingsTest, APauseSendsTheChangesAndOpeningTheScreenChangesNothing) {
         host.TakeCalls();
         server.RecordRequests();
         OpenSettings();
-        EXPECT_FALSE(IsOn("Music") || IsOn("Sounds") || IsOn("Reminders") || IsOn("Downloads"));
-        EXPECT_TRUE(IsOn("Vibration"));
+        EXPECT_FALSE(IsOn("Music") || IsOn("Sounds") || IsOn("Downloads"));
+        EXPECT_TRUE(IsOn("Vibration") && IsOn("Reminders"));
         EXPECT_EQ(Part("Slider")->GetComponent<Slider>()->Value(), 5);
         EXPECT_FALSE(Part("Marketplace")->IsActive());
         EXPECT_EQ(Updates(), 0u);

@@ -60,7 +60,8 @@ void UITurnOnNotificationsPopupController::OnShowEnd() {
     Listen(View()->OnClickEnable, &Self::ClickEnableHandler);
     Listen(View()->OnClickGoToSettings, &Self::ClickGoToSettingsHandler);
     Listen(View()->OnClickClose, &Self::ClickCloseHandler);
-    Listen(App().OnResumeApplication, &Self::OnResumeApplication);
+    if (!App().NotificationsManager()->SystemNotificationsEnabled()) // or else there is nothing to return from
+        Listen(App().OnResumeApplication, &Self::OnResumeApplication);
 }
 
 void UITurnOnNotificationsPopupController::ClickEnableHandler() {

@@ -101,7 +101,7 @@ void UISettingsView::Refresh() {
 }
 
 void UISettingsView::SetValues(const Profile::PlayerPreferences& preferences) {
-    notificationsToggle->SetOnSilently(preferences.enabledNotifications && preferences.enabledZTNotifications);
+    notificationsToggle->SetOnSilently(preferences.enabledZTNotifications);
     vibrationToggle->SetOnSilently(preferences.enabledHaptics);
     musicToggle->SetOnSilently(preferences.enabledMusic);
     soundToggle->SetOnSilently(preferences.enabledSound);
