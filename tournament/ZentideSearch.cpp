@@ -2,9 +2,22 @@
 
 #include "analytics/AnalyticsManager.h"
 #include "app/core/AppManager.h"
+#include "app/views/UIManager.h"
+#include "app/views/popups/UIGenericPopupController.h"
+#include "backend/ConfigManager.h"
+#include "config/Labels.h"
+#include "config/LocalizedText.h"
 #include "tournament/ZentideManager.h"
 
 namespace Quarrow::Vexa {
+
+namespace {
+
+const Config::LocalizedString lobbyClosedTitle = Config::Create("LOBBY_CLOSED_TITLE", "This lobby has closed");
+const Config::LocalizedString lobbyClosedText =
+    Config::Create("LOBBY_CLOSED_BODY", "The cup begins without you. Join the next one.");
+
+} // namespace
 
 MatchSearch::Mode ZentideSearch(const ZentEventInfo& zentEvent, Protocol::RealTime::ZentideConnectType connectType) {
     MatchSearch::Mode mode;
@@ -25,6 +38,12 @@ MatchSearch::Mode ZentideSearch(const ZentEventInfo& zentEvent, Protocol::RealTi
         analytics.TearDownZentide(); // what follows is no part of the tournament
     };
     return mode;
+}
+
+void ShowLobbyClosedPopup() {
+    App().UIManager()->ShowPopup<UIGenericPopupController>(
+        ViewModelID::UIGenericPopupView, Config::LocalizedValue(lobbyClosedTitle),
+        Config::LocalizedValue(lobbyClosedText), Config::GetLabel(ConfigManager::Active(), "BUTTON_OK"));
 }
 
 } // namespace Quarrow::Vexa

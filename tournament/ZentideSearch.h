@@ -11,4 +11,7 @@ namespace Quarrow::Vexa {
 /// The caller still has to say what happens when the player has a seat.
 MatchSearch::Mode ZentideSearch(const ZentEventInfo& zentEvent, Protocol::RealTime::ZentideConnectType connectType);
 
+/// Tells a player who hasn't entered the lobby in time.
+void ShowLobbyClosedPopup();
+
 } // namespace Quarrow::Vexa

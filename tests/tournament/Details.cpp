@@ -170,7 +170,9 @@ TEST_F(DetailsTest, WhoCannotWinPrizesIsAskedNothing) {
 
 TEST_F(DetailsTest, ThePlayerWhoDoesNotAnswerIsTakenHomeWhenTheLobbyCloses) {
     EnterUntil(rules);
-    PlayUntil([] { return Tournament().ZentEventInfo()->LobbyClosed(); }, 90);
+    PlayUntilShown("UIGenericPopupView", 90);
+    EXPECT_TRUE(Has(Texts(), "This lobby has closed"));
+    Press("OK");
     ExpectToStayHome();
 }
 

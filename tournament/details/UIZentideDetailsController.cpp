@@ -127,6 +127,7 @@ void UIZentideDetailsController::EnterZentideLobby(const ZentEventInfo& zentEven
 Routine UIZentideDetailsController::WatchLobbyClose(ZentEventInfo zentEvent) {
     co_await Until([zentEvent] { return zentEvent.LobbyCloseRemainingTime() <= Ticks(); });
     LobbyBackHandler();
+    ShowLobbyClosedPopup();
 }
 
 void UIZentideDetailsController::RequestZentideMatch(const ZentEventInfo& zentEvent) {

@@ -9,7 +9,6 @@
 #include "app/profile/ProfileManager.h"
 #include "app/views/UIManager.h"
 #include "app/views/popups/UIBasicPopupController.h"
-#include "app/views/popups/UIGenericPopupController.h"
 #include "backend/ConfigManager.h"
 #include "config/LocalizedText.h"
 #include "protocol/analytics_events.h"
@@ -22,19 +21,9 @@ namespace Quarrow::Vexa {
 
 namespace {
 
-const Config::LocalizedString lobbyClosedTitle = Config::Create("LOBBY_CLOSED_TITLE", "This lobby has closed");
-const Config::LocalizedString lobbyClosedText =
-    Config::Create("LOBBY_CLOSED_BODY", "The cup begins without you. Join the next one.");
-
 bool IsLocationSettled() {
     return PlayerPrefsSugar::GetInt(UIZentideLocationPopupController::DontShowAgainKey) == 1
            || ProfileManager::Player()->location.value().locationType == Profile::LocationType::GPS;
-}
-
-void ShowLobbyClosedPopup() {
-    App().UIManager()->ShowPopup<UIGenericPopupController>(
-        ViewModelID::UIGenericPopupView, Config::LocalizedValue(lobbyClosedTitle),
-        Config::LocalizedValue(lobbyClosedText), Config::GetLabel(ConfigManager::Active(), "BUTTON_OK"));
 }
 
 /// Asks a player who can't win prizes where they are whether to play all the same.
