@@ -88,6 +88,30 @@ TEST_F(CupEntryTest, WhoKeepsTheirLocationToThemselvesEntersAllTheSame) {
     PlayUntilOnly("UIZentideDetailsView");
 }
 
+TEST_F(CupEntryTest, WhoseDeviceCantTellTheLocationIsAskedOnce) {
+    StartAt(600);
+    PlayerPrefsSugar::Delete("LocationBannerDontShowAgain");
+    host.permissionAnswer = Permission::Granted;
+    host.status.location.enabledByUser = false;
+    const auto goHomeAndReturn = [&] {
+        PlayUntilOnly("UIZentideDetailsView");
+        keyboard.Press(Key::Escape);
+        ExpectUsableHome();
+        TapBanner();
+    };
+    TapBanner();
+    PlayUntilShown("UIZentideLocationPopupView");
+    Press("Share my city");
+    PlayUntilShown("UILocationServicesPopupView");
+    Press("OK");
+    goHomeAndReturn();
+    goHomeAndReturn();
+
+    host.status.location.enabledByUser = true;
+    goHomeAndReturn();
+    PlayUntilShown("UIZentideLocationPopupView");
+}
+
 TEST_F(CupEntryTest, ABannedPlayerIsToldSo) {
     StartAt(600, true, Profile::BanState::Banned);
     for (const double secondsBefore : {500, -5}) {

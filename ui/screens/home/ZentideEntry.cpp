@@ -21,9 +21,18 @@ namespace Quarrow::Vexa {
 
 namespace {
 
+constexpr std::string_view askedWithoutServiceKey = "LocationAskedWithoutService";
+
+/// As on a desktop whose time zone names no city.
+bool HasNoLocationService() {
+    return App().LocationManager()->GetPermissionState() == LocationAuthState::DISABLED;
+}
+
+/// Where the device can't tell the location, one question is enough, until it can.
 bool IsLocationSettled() {
     return PlayerPrefsSugar::GetInt(UIZentideLocationPopupController::DontShowAgainKey) == 1
-           || ProfileManager::Player()->location.value().locationType == Profile::LocationType::GPS;
+           || ProfileManager::Player()->location.value().locationType == Profile::LocationType::GPS
+           || (HasNoLocationService() && PlayerPrefsSugar::GetInt(askedWithoutServiceKey) == 1);
 }
 
 /// Asks a player who can't win prizes where they are whether to play all the same.
@@ -63,6 +72,7 @@ void ZentideEntry::Start(const ZentEventInfo& zentEvent) {
     if (IsLocationSettled())
         return EnterZentideEvent(zentEvent);
     const auto enter = [self = Ref(this), zentEvent] {
+        PlayerPrefsSugar::SetInt(askedWithoutServiceKey, HasNoLocationService());
         if (self)
             self->EnterAfterQuestion(zentEvent);
     };
