@@ -72,6 +72,7 @@ void Control::Click() {
 
 void Control::OnEnable() {
     enabledInFrame = Time::FrameCount();
+    enabledAt = Time::UnscaledNow();
     ShowStates();
 }
 

@@ -71,6 +71,7 @@ private:
     ShownStates shown;
     std::array<Tween, std::tuple_size_v<ShownStates>> tweens;
     std::int64_t enabledInFrame = 0;
+    double enabledAt = 0; // by the clock that no pause stops
     bool interactable = true;
 };
 

@@ -19,6 +19,10 @@ namespace {
 
 /// How far a press moves before it is a drag, in canvas units.
 constexpr float dragThreshold = 7;
+constexpr float settlingSeconds = 0.8f;
+
+const std::map<Key, Vector2> directions = {
+    {Key::Left, {-1, 0}}, {Key::Right, {1, 0}}, {Key::Up, {0, 1}}, {Key::Down, {0, -1}}};
 
 /// The foremost object at a point of the screen.
 Ref<SceneObject> HitAt(Vector2 point) {
@@ -51,6 +55,12 @@ void Tell(const Ref<SceneObject>& target, void (Handler::*method)(Argument&),
 float PixelsPerUnit(const SceneObject& object) {
     const Ref<Canvas> canvas = Canvas::Of(object);
     return canvas ? canvas->ScaleFactor() : 1;
+}
+
+/// Whether the view that scrolls there has nothing to choose.
+bool HoldsOnlyText(const Ref<SceneObject>& object) {
+    const Ref<SceneObject> view = TargetFor<ScrollView>(object);
+    return view && !view->GetComponentInChildren<Control>();
 }
 
 /// Whether a finger could press it, perhaps after scrolling.
@@ -230,10 +240,23 @@ void EventSystem::Handle(const KeyInput& input) {
         return SelectNext(event.shift);
 
     DeselectIfCovered();
-    bool taken = false;
-    for (Ref<SceneObject> object = selected ? &selected->Object() : HitAt(Screen::Size() / 2.0f); object && !taken;
-         object = object->Parent())
-        ForEachRunning<IKeyHandler>(*object, [&](IKeyHandler& handler) { taken = taken || handler.OnKey(event); });
+    const auto isTakenBy = [&event](SceneObject& object) {
+        bool taken = false;
+        ForEachRunning<IKeyHandler>(object, [&](IKeyHandler& handler) { taken = taken || handler.OnKey(event); });
+        return taken;
+    };
+    const auto isTakenFrom = [&](Ref<SceneObject> object) {
+        while (object && !isTakenBy(*object))
+            object = object->Parent();
+        return bool(object);
+    };
+    const Ref<SceneObject> middle = HitAt(Screen::Size() / 2.0f);
+    if (selected ? isTakenBy(selected->Object()) : HoldsOnlyText(middle) && isTakenFrom(middle))
+        return;
+    if (const auto way = directions.find(event.key); way != directions.end() && SelectTowards(way->second))
+        return;
+    if (!selected || !isTakenFrom(selected->Object().Parent()))
+        isTakenFrom(middle);
 }
 
 void EventSystem::Handle(const TextInput& input) {
@@ -247,15 +270,20 @@ void EventSystem::DeselectIfCovered() {
         Select(nullptr);
 }
 
+Ref<Control> EventSystem::LastWithinReach() const {
+    const auto last = std::ranges::find_if(visited.rbegin(), visited.rend(), [](const Ref<Control>& control) {
+        return control && IsWithinReach(*control);
+    });
+    return last == visited.rend() ? nullptr : *last;
+}
+
 void EventSystem::SelectNext(bool backwards) {
     std::vector<Ref<Control>> controls = Scene::FindComponents<Control>();
     std::erase_if(controls, [](const Ref<Control>& control) { return control->tabStop == TabStop::None; });
     if (backwards)
         std::ranges::reverse(controls);
-    const auto last = std::ranges::find_if(visited.rbegin(), visited.rend(), [](const Ref<Control>& control) {
-        return control && IsWithinReach(*control);
-    });
-    const auto current = last == visited.rend() ? controls.end() : std::ranges::find(controls, *last);
+    const Ref<Control> last = LastWithinReach();
+    const auto current = last ? std::ranges::find(controls, last) : controls.end();
     if (current != controls.end())
         std::ranges::rotate(controls, current + 1);
     else
@@ -263,18 +291,45 @@ void EventSystem::SelectNext(bool backwards) {
                                       [](const Ref<Control>& control) { return control->tabStop == TabStop::First; });
     const auto next = std::ranges::find_if(
         controls, [](const Ref<Control>& control) { return control->IsUsable() && IsWithinReach(*control); });
-    Select(next == controls.end() ? nullptr : *next);
-    if (selected)
-        ShowKeyboardPlace(*selected);
+    SelectByKey(next == controls.end() ? nullptr : *next);
 }
 
-void EventSystem::ShowKeyboardPlace(Control& control) {
+bool EventSystem::SelectTowards(Vector2 direction) {
+    const Ref<Control> last = LastWithinReach();
+    const Rect from = last ? ScreenRect(last->Object()) : Rect();
+    Ref<Control> nearest;
+    float least = std::numeric_limits<float>::max();
+    for (const Ref<Control>& control : Scene::FindComponents<Control>()) {
+        // A player whose fingers still steer a game must not choose anything in what has just appeared.
+        if (control == last || control->tabStop == TabStop::None || !control->IsUsable()
+            || Time::UnscaledNow() - control->enabledAt < settlingSeconds)
+            continue;
+        const Rect to = ScreenRect(control->Object());
+        const Vector2 way = to.Center() - from.Center(), aside = glm::abs(way) * (1.0f - glm::abs(direction));
+        const bool isInLine = glm::all(glm::lessThan(aside, (from.size + to.size) / 2.0f));
+        const float ahead = glm::dot(way, direction);
+        const float distance = !last ? float(control->tabStop != TabStop::First)
+                                     : ahead + (aside.x + aside.y) / 4 + (isInLine ? 0 : Screen::Size().y);
+        if ((last && ahead < 1) || distance >= least || !IsWithinReach(*control))
+            continue;
+        nearest = control;
+        least = distance;
+    }
+    if (nearest)
+        SelectByKey(nearest);
+    return bool(nearest);
+}
+
+void EventSystem::SelectByKey(const Ref<Control>& control) {
+    Select(control);
+    if (!selected)
+        return;
     selectedByKey = true;
-    for (const Ref<IRevealHandler>& view : control.Object().GetComponentsInParents<IRevealHandler>())
-        view->Reveal(control.Object());
+    for (const Ref<IRevealHandler>& view : selected->Object().GetComponentsInParents<IRevealHandler>())
+        view->Reveal(selected->Object());
     if (const Ref<SceneObject> ring = Resources::LoadTemplate("kit/FocusRing");
-        ring && !control.IsIn(ControlState::Typing))
-        focusRing = ring->Instantiate(control.Object());
+        ring && !selected->IsIn(ControlState::Typing))
+        focusRing = ring->Instantiate(selected->Object());
 }
 
 } // namespace Quarrow::Runtime

@@ -2,7 +2,8 @@
 //
 // A press on a Control or a ScrollView belongs to it alone: Input never shows it to the game, even if the control is
 // gone before the press ends. Tab moves the selection through the controls that a finger could reach, and shows the
-// template "kit/FocusRing" on the selected one.
+// template "kit/FocusRing" on the selected one. The arrow keys lead to the next control in their direction, unless the
+// selected one uses them itself.
 #pragma once
 
 #include "runtime/controls/Control.h"
@@ -46,13 +47,17 @@ private:
     void EndPress(PointerTrack& track);
     /// Called before keys and text are handled, so that they don't reach a control under a popup.
     void DeselectIfCovered();
+    /// The control from which a key goes on, or null.
+    Ref<Control> LastWithinReach() const;
     void SelectNext(bool backwards);
-    void ShowKeyboardPlace(Control& control);
+    /// Returns whether there was a control in this direction.
+    bool SelectTowards(Vector2 direction);
+    void SelectByKey(const Ref<Control>& control);
 
     std::vector<PointerTrack> tracks; // only input changes this list, never a handler
     Ref<Control> selected;
-    /// The controls that were selected and haven't been hidden since, the last one at the end. Tab goes on from the
-    /// last that is within reach, and so returns to its place when a popup has closed.
+    /// The controls that were selected and haven't been hidden since, the last one at the end. Keys go on from the last
+    /// that is within reach, and so return to its place when a popup has closed.
     std::vector<Ref<Control>> visited;
     Ref<SceneObject> focusRing;
     std::set<Key> heldKeys; // as of the report in progress, not of the whole frame

@@ -154,6 +154,7 @@ bool ScrollView::OnKey(const KeyEvent& event) {
     if (!content)
         return false;
     const Vector2 pages = View().Size() * page, all = content->Size();
+    const Vector2 hidden = glm::max(all - View().Size(), 0.0f) * Vector2(horizontal, vertical);
     const std::pair<Key, Vector2> ways[] = {{Key::Left, {-wheelStep, 0}},
                                             {Key::Right, {wheelStep, 0}},
                                             {Key::Up, {0, -wheelStep}},
@@ -163,7 +164,7 @@ bool ScrollView::OnKey(const KeyEvent& event) {
                                             {Key::Home, -all},
                                             {Key::End, all}};
     for (const auto& [key, way] : ways)
-        if (key == event.key && way * Vector2(horizontal, vertical) != Vector2()) {
+        if (key == event.key && way * hidden != Vector2()) {
             ScrollBy(way);
             return true;
         }

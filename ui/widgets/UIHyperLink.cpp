@@ -21,11 +21,17 @@ void UIHyperLink::OnCreate() {
     richTextLabel = Object().GetComponent<Text>();
 }
 
+void UIHyperLink::Update() {
+    tabStop = richTextLabel->Content().find("<link") == std::string::npos ? TabStop::None : TabStop::InOrder;
+}
+
 void UIHyperLink::OnPointerClick(PointerEvent& event) {
     const std::optional<Vector2> point = ScreenToLocal(Object(), event.position);
-    const int link = point ? richTextLabel->LinkAt(*point) : -1;
-    if (link < 0)
-        return;
+    if (const int link = point ? richTextLabel->LinkAt(*point) : -1; link >= 0)
+        Open(link);
+}
+
+void UIHyperLink::Open(int link) {
     const std::string id = richTextLabel->LinkId(link);
     Host::Current().OpenUrl(LeadsToSupport(id) ? CustomerSupportUtil::GetCustomerSupportURL() : id);
 }

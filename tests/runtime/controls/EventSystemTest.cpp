@@ -184,6 +184,32 @@ TEST_F(EventSystemTest, KeysReachOnlyWhatAFingerCould) {
     EXPECT_EQ(SelectedName(), "");
 }
 
+TEST_F(EventSystemTest, ArrowsLeadToTheNextControlInTheirDirection) {
+    const Ref<SceneObject> grid = Make(R"(
+        <Object name="Popup" anchors="fill" active="false"> <Image/>
+          <Object name="1" rect="0 0 50 50"> <Image/> <Button/> </Object>
+          <Object name="2" rect="60 0 50 50"> <Image/> <Button/> </Object>
+          <Object name="3" rect="0 60 50 50"> <Image/> <Button/> </Object>
+          <Object name="4" rect="60 60 50 50"> <Image/> <Button/> </Object>
+          <Object name="Level" rect="0 120 110 20"> <Image/> <Slider/> </Object>
+          <Object name="Start" rect="0 150 110 50"> <Image/> <Button tabStop="First"/> </Object>
+        </Object>)",
+                                       canvas);
+    grid->SetActive(true);
+    const auto press = [&](Key key) { return keyboard.Press(key), SelectedName(); };
+    EXPECT_EQ(press(Key::Up), "") << "it may have been meant for what was there before";
+    Frames(60);
+    EXPECT_EQ(press(Key::Up), "Start");
+    EXPECT_EQ(press(Key::Up), "Level");
+    EXPECT_EQ(press(Key::Right), "Level") << "a slider uses it";
+    EXPECT_EQ(press(Key::Up), "3");
+    EXPECT_EQ(press(Key::Right), "4");
+    EXPECT_EQ(press(Key::Right), "4");
+    EXPECT_EQ(press(Key::Up), "2");
+    EXPECT_EQ(press(Key::Left), "1");
+    EXPECT_EQ(press(Key::Down), "3");
+}
+
 TEST_F(EventSystemTest, TabBeginsWithTheFirstStopOfWhatHasAppeared) {
     const Ref<SceneObject> popup = Make(R"(
         <Object name="Popup" anchors="fill" active="false"> <Image/>

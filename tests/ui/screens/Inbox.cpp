@@ -243,7 +243,12 @@ TEST_F(WelcomeTest, ANewPlayerFindsMessagesAndTheirLinkOpensTheRules) {
     const Ref<Text> body = Part("Body")->GetComponent<Text>();
     host.TakeCalls();
     finger.Tap(LocalToScreen(body->Object(), {body->CaretAt(body->Content().find("the rules")).Center(), 0}));
-    EXPECT_EQ(host.TakeCalls(), Words{"OpenUrl|" + server.Origin() + "/rules"});
+    const Words opensRules{"OpenUrl|" + server.Origin() + "/rules"};
+    EXPECT_EQ(host.TakeCalls(), opensRules);
+    Play(1);
+    for (const Key key : {Key::Up, Key::Down, Key::Enter}) // away from the link, and back
+        keyboard.Press(key);
+    EXPECT_EQ(host.TakeCalls(), opensRules);
     GoBackTo("UIInboxView");
     GoBackTo("UIGameSelectionView");
     EXPECT_FALSE(Part("Unread")->IsActive());

@@ -130,6 +130,18 @@ TEST_F(KeysTest, OnTheHomeScreenTabBeginsWithBattleAndPassesTheDotsOfTheFilms) {
     EXPECT_FALSE(Has(way, "VideoDot"));
 }
 
+TEST_F(KeysTest, OnTheHomeScreenTheArrowsGoWhereTheyPoint) {
+    StartAtHome();
+    Play(1);
+    Words way;
+    for (const Key key :
+         {Key::Down, Key::Right, Key::Down, Key::Left, Key::Up, Key::Up, Key::Up, Key::Up, Key::Right}) {
+        keyboard.Press(key);
+        way.push_back(Selected());
+    }
+    EXPECT_EQ(way, (Words{"Battle", "Solo", "Share", "Ranks", "Battle", "Ranking", "Cup", "Inbox", "Settings"}));
+}
+
 TEST_F(KeysTest, TheFocusRingStandsOutOnEveryGround) {
     StartAtHome();
     for (int stop = 0; stop < 13; ++stop) {
@@ -152,8 +164,9 @@ TEST_F(KeysTest, TheFocusRingStandsOutOnEveryGround) {
 
 TEST_F(KeysTest, TheSpaceBarStaysWithTheBoard) {
     const Engine::DravixEngine& engine = StartSolo();
-    keyboard.Press(Key::Tab);
-    keyboard.Press(Key::Space);
+    Play(1);
+    for (const Key key : {Key::Tab, Key::Left, Key::Up, Key::Space})
+        keyboard.Press(key);
     Play(0.5);
     EXPECT_EQ(Views(), Words{"UIGameplayView"});
     EXPECT_GT(engine.CurrentScore(), 0) << "the piece was dropped";
