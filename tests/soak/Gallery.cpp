@@ -11,10 +11,13 @@ using namespace Runtime;
 
 class AnHour : public GalleryTest {
 protected:
+    /// On a small screen, as most of the time goes into the pictures.
+    AnHour() : GalleryTest({240, 519}) {}
+
     /// Every second a swipe, and a frame that is drawn.
     void Swipe(int seconds) {
         for (int second = 0; second < seconds; ++second) {
-            finger.Flick({12, 500}, {0, second % 2 ? -150 : 200});
+            finger.Flick({6, 250}, {0, second % 2 ? -75 : 100});
             Frames(50);
             DrawnFrame();
         }

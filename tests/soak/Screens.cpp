@@ -28,6 +28,9 @@ namespace {
 
 class AnHourOfScreens : public Testing::GameTest {
 protected:
+    /// On a small screen, as nearly all of the time goes into the pictures.
+    AnHourOfScreens() : TestOn({240, 519}) {}
+
     void Look() {
         Play(1);
         DrawnFrame();
@@ -51,21 +54,21 @@ protected:
         Look();
         PlayUntilShown("UILeaderboardView");
         for (int i = 0; i < 4; ++i)
-            finger.Flick({240, 500}, {0, i % 2 ? -300 : 400});
+            finger.Flick({120, 250}, {0, i % 2 ? -150 : 200});
         Look();
         for (const char* message : {"Message 0", "Message 1"}) {
             App().UIManager()->ShowScreen<UIInboxController>(ViewModelID::UIInboxView);
             Look();
             Press(message);
             Look();
-            finger.Flick({240, 400}, {0, 200});
+            finger.Flick({120, 200}, {0, 100});
         }
     }
 
     void VisitScreens() {
         App().UIManager()->ShowScreen<UIHowToPlayController>(ViewModelID::UIHowToPlayView);
         Look();
-        finger.Flick({240, 400}, {0, 200});
+        finger.Flick({120, 200}, {0, 100});
         App().UIManager()->ShowScreen<UIAskForNameScreenController>(ViewModelID::UIAskForNameScreenView);
         Look();
         App().UIManager()->ShowScreen<UISettingsController>(ViewModelID::UISettingsView);

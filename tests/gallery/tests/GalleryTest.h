@@ -19,6 +19,8 @@ inline testing::AssertionResult Shows(const Runtime::Bitmap& picture, Runtime::V
 
 class GalleryTest : public Testing::TestOn<GalleryStage> {
 protected:
+    using TestOn::TestOn;
+
     /// Checks the colour at a point of the object, which is in the object's units from its upper left corner.
     testing::AssertionResult ShowsAt(const Ref<Runtime::SceneObject>& object, Runtime::Vector2 point,
                                      std::string_view color) {
