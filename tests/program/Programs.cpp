@@ -147,6 +147,7 @@ TEST(Programs, NoEventIsLostWhenTheGameIsKilledAndTheCollectorFails) {
     const auto draw = [&](int from, int to) { return std::uniform_int_distribution(from, to)(random); };
     const Fault faults[] = {Fault::Status(503, "Busy"), Fault::CutOff(), Fault::Stall(), Fault::Status(200, "200 OK")};
 
+    constexpr std::chrono::milliseconds nap(20); // as it takes long to read all events
     std::set<std::pair<std::string, int>> known;
     for (int run = 0; run < 12; ++run) {
         server.ClearFaults();
@@ -155,7 +156,7 @@ TEST(Programs, NoEventIsLostWhenTheGameIsKilledAndTheCollectorFails) {
             server.Inject(faults[run % 5], {Local::CollectorPath});
         RunningProgram game("vexa", home);
         const auto written = [&] { return EventsIn({data / "welkoA.json", data / "welkoB.json", collected}); };
-        ASSERT_TRUE(Eventually([&] { return !std::ranges::includes(known, written()); })) << game.Output();
+        ASSERT_TRUE(Eventually([&] { return !std::ranges::includes(known, written()); }, nap)) << game.Output();
         std::this_thread::sleep_for(std::chrono::milliseconds(draw(0, 600)));
         game.Kill();
 
@@ -169,7 +170,7 @@ TEST(Programs, NoEventIsLostWhenTheGameIsKilledAndTheCollectorFails) {
     server.ClearFaults();
     server.Release();
     RunningProgram game("vexa", home);
-    EXPECT_TRUE(Eventually([&] { return std::ranges::includes(EventsIn({collected}), known); }));
+    EXPECT_TRUE(Eventually([&] { return std::ranges::includes(EventsIn({collected}), known); }, nap));
     EXPECT_GT(known.size(), 12u); // some runs had time for more than their first event
 }
 

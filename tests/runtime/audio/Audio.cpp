@@ -99,9 +99,10 @@ TEST_F(AudioTest, EverySoundIsAudibleHasRoomAndEndsWhereItBegins) {
         for (const std::string& path : paths) {
             SCOPED_TRACE(path);
             const auto samples = Resources::Require<AudioClip>(path.substr(path.find('/') + 1))->Samples();
-            const auto [low, high] = std::ranges::minmax(samples);
-            const double peak = 20 * std::log10(std::max(-low, int(high)) / 32768.0);
-            EXPECT_NEAR(peak, -12, 10);
+            int loudest = 0;
+            for (const int sample : samples) // far quicker than an algorithm in a debug build
+                loudest = std::max(loudest, std::abs(sample));
+            EXPECT_NEAR(20 * std::log10(loudest / 32768.0), -12, 10);
             EXPECT_LT(std::abs(samples.front()), 1000);
             const bool isMusic = ending == std::string(".ogg"); // in which anything may sound when it starts again
             const int most = isMusic ? largestStep(std::span(samples).first(AudioClip::rate)) : 100;

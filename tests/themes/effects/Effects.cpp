@@ -266,10 +266,13 @@ TEST_P(ThemeSoundTest, TheBusiestLandingDoesNotClipOverTheLoudestMomentOfTheMusi
         for (const std::string& name : names) {
             const auto samples = Resources::Require<AudioClip>(name)->Samples();
             sum.resize(std::max(sum.size(), samples.size()));
-            std::ranges::transform(samples, sum, sum.begin(), std::plus());
+            for (std::size_t i = 0; i < samples.size(); ++i) // far quicker than an algorithm in a debug build
+                sum[i] += samples[i];
         }
-        const auto [low, high] = std::ranges::minmax(sum);
-        return std::max(-low, high);
+        int loudest = 0;
+        for (const int sample : sum)
+            loudest = std::max(loudest, std::abs(sample));
+        return loudest;
     };
     const std::vector<std::string> themes = Resources::List("themes", "/audio.xml");
     for (std::size_t i = GetParam(); i < themes.size(); i += parts) {
