@@ -852,7 +852,7 @@ struct ZentLobbySettings {
   3: required double emoticonMinTimeOnScreen,
   /** Longest pause between two reactions of a batch. */
   4: required double emoticonsMaxDelay,
-  /** Each reaction comes later than that by a random time up to this. */
+  /** Each reaction is delayed by a random time of up to this. */
   5: required double emoticonsRandomOffset,
   /** Most reactions of one kind in a batch. */
   6: required i32 emoticonsListLimit,
@@ -866,7 +866,7 @@ struct ZentLobbySettings {
   12: required double portraitMinTimeOnScreen,
   /** Longest pause between two portraits of a batch. */
   13: required double portraitMaxDelay,
-  /** Each portrait comes later than that by a random time up to this. */
+  /** Each portrait is delayed by a random time of up to this. */
   14: required double portraitRandomOffset,
   /** Most portraits in a batch. */
   15: required i32 portraitListLimit,

@@ -216,7 +216,10 @@ void DesktopHost::Poll() {
         facts.graphicsName = Window::Current().GraphicsName();
         facts.graphicsVersion = Window::Current().GraphicsVersion();
     }
-    keepsAwake&& Lifecycle::IsFocused() ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+    if (keepsAwake && Lifecycle::IsFocused())
+        SDL_DisableScreenSaver();
+    else
+        SDL_EnableScreenSaver();
     for (const LocalNotification& due : TakeDue(scheduled))
         Launch(CommandThatShows(due, facts.app.name));
     AnswerClosedAlerts();

@@ -39,7 +39,8 @@ Profile::InboxMessage MessageFor(const Config::PrizeDraw& draw, const Cup& cup, 
     return message;
 }
 
-/// The latest messages come first. Those with a prize that is still to be claimed go last.
+/// The inbox begins with the latest message. A prize that is still to be claimed is only dropped when there is nothing
+/// else.
 void DropOldest(std::vector<Profile::InboxMessage>& inbox) {
     constexpr std::size_t mostMessages = 200;
     while (inbox.size() > mostMessages) {
