@@ -7,7 +7,8 @@
 namespace Quarrow::Vexa {
 
 enum class DisconnectedReason {
-    /// Nobody raises it any more, since a link is restored until it has brought the result. The others keep their numbers.
+    /// Nobody raises it any more, since a link is restored until it has brought the result. The others keep their
+    /// numbers.
     GameOverDisconnected,
     /// The server was silent for too long.
     KeepaliveTimeout,
