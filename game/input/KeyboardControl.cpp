@@ -22,7 +22,7 @@ int Presses(std::initializer_list<Key> keys) {
 
 void KeyboardControl::Update(BaseGestureControl& control, const Ref<Engine::DravixEngine>& engine) {
     FollowDownKey(control, *engine);
-    if (!engine->TakesInputs())
+    if (!engine || !engine->TakesInputs())
         waiting.clear();
     // In the first frame after a pause, a key that goes down may be the one that has pressed the popup's button.
     if (std::exchange(lastFrameRead, Time::FrameCount()) != Time::FrameCount() - 1)

@@ -12,6 +12,8 @@
 #include "runtime/scene/Scene.h"
 
 #include <algorithm>
+#include <limits>
+#include <map>
 
 namespace Quarrow::Runtime {
 

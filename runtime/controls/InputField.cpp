@@ -126,7 +126,7 @@ void InputField::OnText(const std::string& typed) {
 }
 
 bool InputField::OnKey(const KeyEvent& event) {
-    if (!focused)
+    if (!focused || event.key == Key::Up || event.key == Key::Down) // these lead to the next control
         return false;
     if (event.key == Key::Enter || event.key == Key::Escape) {
         EventSystem::Select(nullptr);

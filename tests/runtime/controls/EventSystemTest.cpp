@@ -193,12 +193,18 @@ TEST_F(EventSystemTest, ArrowsLeadToTheNextControlInTheirDirection) {
           <Object name="4" rect="60 60 50 50"> <Image/> <Button/> </Object>
           <Object name="Level" rect="0 120 110 20"> <Image/> <Slider/> </Object>
           <Object name="Start" rect="0 150 110 50"> <Image/> <Button tabStop="First"/> </Object>
+          <Object name="Name" rect="0 210 110 50">
+            <Image/> <InputField label="#Typed"/> <Object name="Typed" anchors="fill"> <Text/> </Object>
+          </Object>
         </Object>)",
                                        canvas);
     grid->SetActive(true);
     const auto press = [&](Key key) { return keyboard.Press(key), SelectedName(); };
     EXPECT_EQ(press(Key::Up), "") << "it may have been meant for what was there before";
     Frames(60);
+    EXPECT_EQ(press(Key::Up), "Start");
+    EXPECT_EQ(press(Key::Down), "Name");
+    EXPECT_EQ(press(Key::Right), "Name") << "a field uses it";
     EXPECT_EQ(press(Key::Up), "Start");
     EXPECT_EQ(press(Key::Up), "Level");
     EXPECT_EQ(press(Key::Right), "Level") << "a slider uses it";
