@@ -49,7 +49,8 @@ bool Control::IsIn(ControlState state) const {
 }
 
 bool Control::OnKey(const KeyEvent& event) {
-    if ((event.key != Key::Enter && event.key != Key::Space) || !EventSystem::Current().selectedByKey)
+    const EventSystem& system = EventSystem::Current();
+    if (!(event.key == Key::Enter && system.selectedByKey) && !(event.key == Key::Space && system.selectedByTab))
         return false;
     if (!event.repeat)
         Click();

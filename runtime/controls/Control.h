@@ -44,7 +44,7 @@ public:
     bool OnKey(const KeyEvent& event) override;
 
 protected:
-    /// Called for a click, and for Enter or Space if Tab has selected the control. Only a usable control is used.
+    /// Called for a click, and for the keys that press a selected control. Only a usable control is used.
     virtual void Use() {}
     virtual bool IsIn(ControlState state) const;
     /// Whether the control still looks pressed when the pointer has slid off it.

@@ -90,7 +90,7 @@ void EventSystem::Step() {
 
 void EventSystem::Select(Ref<Control> control) {
     EventSystem& system = Current();
-    system.selectedByKey = false;
+    system.selectedByKey = system.selectedByTab = false;
     if (const Ref<SceneObject> ring = std::exchange(system.focusRing, nullptr))
         ring->Destroy();
     if (system.selected == control)
@@ -294,6 +294,7 @@ void EventSystem::SelectNext(bool backwards) {
     const auto next = std::ranges::find_if(
         controls, [](const Ref<Control>& control) { return control->IsUsable() && IsWithinReach(*control); });
     SelectByKey(next == controls.end() ? nullptr : *next);
+    selectedByTab = selectedByKey;
 }
 
 bool EventSystem::SelectTowards(Vector2 direction) {

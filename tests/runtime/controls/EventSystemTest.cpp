@@ -214,6 +214,11 @@ TEST_F(EventSystemTest, ArrowsLeadToTheNextControlInTheirDirection) {
     EXPECT_EQ(press(Key::Up), "2");
     EXPECT_EQ(press(Key::Left), "1");
     EXPECT_EQ(press(Key::Down), "3");
+    grid->Find("3")->GetComponent<Button>()->OnClick.Add([this] { Note("3"); });
+    keyboard.Press(Key::Space);
+    EXPECT_EQ(Heard(), "");
+    keyboard.Press(Key::Enter);
+    EXPECT_EQ(Heard(), "3");
 }
 
 TEST_F(EventSystemTest, TabBeginsWithTheFirstStopOfWhatHasAppeared) {
