@@ -1,6 +1,7 @@
 // Takes pictures of themes in a solo game, drawn by the real application.
 //
-//     theme-sheet FILE.png              every theme in the middle of a four-row clear, at both screen shapes
+//     theme-sheet FILE.png              every theme at both screen shapes, in the middle of a four-row clear and while
+//                                       garbage pushes the stack over the well's upper edge
 //     theme-sheet FOLDER THEME [WIDTH HEIGHT]
 //                                       one theme: its drops, clears, levels and garbage, each in several moments, as
 //                                       single pictures and together in strip.png
@@ -20,6 +21,8 @@
 #include "themes/framework/ThemeLook.h"
 
 #include <cstdio>
+#include <functional>
+#include <random>
 
 namespace {
 
@@ -41,12 +44,20 @@ public:
         bool came = false;
         const Subscription watch = event.Add(this, [&](auto&&... facts) { came = came || test(facts...); });
         for (int frame = 0; frame < 60 * 600 && !came && !engine.IsGameOver(); ++frame) {
-            if (frame % 2 == 0)
+            if (frame % pace == 0)
                 player.Act();
             game.Frame();
         }
         event.Remove(watch);
         return came;
+    }
+    /// Plays slowly and badly until garbage pushes the stack over the well's upper edge.
+    void UntilStackOverflows() {
+        constexpr int wellHeight = Engine::GridHeight - Engine::BufferHeight, careful = wellHeight - 4;
+        std::minstd_rand random;
+        pace = 10;
+        player.overlooks = [&] { return StackHeight() < careful && random() % 8 != 0; };
+        Until(Bus().OnFinishGate, [this](auto&&...) { return StackHeight() > wellHeight; });
     }
     Bitmap After(double seconds) {
         game.Play(seconds);
@@ -76,6 +87,12 @@ public:
     }
 
 private:
+    int StackHeight() const {
+        int height = 0;
+        for (const Engine::Monomino* cell : engine.GetBoardMonominos())
+            height = std::max(height, cell->Point().y + 1);
+        return height;
+    }
     /// Between the middle shade of a part, which is behind its text, and the one that differs most.
     static double ContrastIn(const Bitmap& picture, const Runtime::Rect& part) {
         std::vector<double> shades;
@@ -97,6 +114,7 @@ private:
     ThemedGame game;
     Engine::DravixEngine& engine;
     Engine::ScriptedPlayer player;
+    int pace = 2; // frames from one input to the next
 };
 
 void Paste(Bitmap& sheet, const Bitmap& picture, int x, int top) {
@@ -130,17 +148,21 @@ constexpr auto clears(std::size_t rows) {
 void ShowAll(const std::filesystem::path& file) {
     for (const Vector2& shape : shapes) {
         std::vector<Bitmap> pictures;
-        for (const std::string& theme : ThemedGame::AllThemes()) {
-            std::printf("%s\n", theme.c_str());
+        const auto show = [&](const std::string& theme, double seconds, const std::function<void(Play&)>& begin) {
             Play play(theme, shape);
             play.Label(theme);
-            play.Until(play.Bus().OnClearLines, clears(4));
-            pictures.push_back(Half(play.After(0.15)));
+            begin(play);
+            pictures.push_back(Half(play.After(seconds)));
             play.PrintErrors();
+        };
+        for (const std::string& theme : ThemedGame::AllThemes()) {
+            std::printf("%s\n", theme.c_str());
+            show(theme, 0.15, [](Play& play) { play.Until(play.Bus().OnClearLines, clears(4)); });
+            show(theme, 0.1, &Play::UntilStackOverflows);
         }
         std::filesystem::path part = file;
         part.replace_filename(file.stem().string() + "-" + std::to_string(int(shape.x)) + ".png");
-        Sheet(pictures, 7).Save(part);
+        Sheet(pictures, 8).Save(part);
         std::printf("%s\n", part.c_str());
     }
 }

@@ -3,13 +3,16 @@
 #include "app/views/UIManager.h"
 #include "backend/requests/IServerConnection.h"
 #include "engine/ScriptedPlayer.h"
+#include "game/board/MonominoObject.h"
 #include "game/session/MinigameManager.h"
 #include "protocol/config.h"
+#include "runtime/canvas/Canvas.h"
 #include "runtime/canvas/CanvasGroup.h"
 #include "runtime/canvas/HitTest.h"
 #include "runtime/canvas/ScreenSpace.h"
 #include "runtime/controls/EventSystem.h"
 #include "runtime/core/Screen.h"
+#include "runtime/drawing/SpriteRenderer.h"
 #include "runtime/format/Format.h"
 #include "tests/support/game/RecordingModule.h"
 #include "tests/ui/screens/ScreenTest.h"
@@ -220,6 +223,16 @@ TEST_F(HudTest, PausesOnceWhateverAsksAndNeverAfterTheEnd) {
     PlayUntilShown(blockoutPopup);
     EXPECT_EQ(Views(), (Words{hud, blockoutPopup}));
     EXPECT_EQ(Score(), std::to_string(engine.CurrentScore()));
+}
+
+TEST_F(HudTest, CallsCoverNoPiece) {
+    StartSolo();
+    PlayUntil([] { return !Scene::FindComponents<MonominoObject>().empty(); });
+    const Ref<Canvas> calls = Canvas::Of(*Part("LevelUp"));
+    for (const auto& cell : Scene::FindComponents<MonominoObject>())
+        for (const auto& sprite : cell->Object().GetComponentsInChildren<SpriteRenderer>())
+            EXPECT_LT(std::pair(calls->sortingLayer, calls->sortingOrder),
+                      std::pair(sprite->sortingLayer, sprite->sortingOrder));
 }
 
 TEST_F(HudTest, StandsStillBehindThePopupsThatEndTheProgram) {
