@@ -43,7 +43,7 @@ void AudioMixer::Update() {
         if (one.voice)
             one.voice->gain = one.source ? Gain(one.source->volume, one.group) : 0;
     UpdateTapes();
-    speaker->FreeChannels();
+    speaker->Update();
 }
 
 void AudioMixer::Start(const AudioSource& source) {

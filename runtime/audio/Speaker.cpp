@@ -1,6 +1,7 @@
 #include "runtime/audio/Speaker.h"
 
 #include "runtime/core/Log.h"
+#include "runtime/core/Time.h"
 
 #include <SDL.h>
 #include <SDL_mixer.h>
@@ -29,12 +30,22 @@ void Fill(int /*channel*/, void* bytes, int size, void* owner) {
     voice.reached = gain;
 }
 
+bool OpenDevice() {
+    return Mix_OpenAudioDevice(AudioClip::rate, AUDIO_S16SYS, AudioClip::channels, bufferFrames, nullptr, 0) == 0;
+}
+
+int NoteLoss(void* isLost, SDL_Event* event) {
+    // Devices that aren't in use have no number.
+    if (event->type == SDL_AUDIODEVICEREMOVED && event->adevice.which != 0)
+        *static_cast<std::atomic<bool>*>(isLost) = true;
+    return 0;
+}
+
 } // namespace
 
 std::unique_ptr<Speaker> Speaker::Open() {
     const bool started = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0;
-    if (started
-        && Mix_OpenAudioDevice(AudioClip::rate, AUDIO_S16SYS, AudioClip::channels, bufferFrames, nullptr, 0) == 0)
+    if (started && OpenDevice())
         return std::make_unique<Speaker>(Key());
     Log::Warning(std::string("There is no sound: ") + SDL_GetError());
     if (started)
@@ -42,29 +53,36 @@ std::unique_ptr<Speaker> Speaker::Open() {
     return nullptr;
 }
 
-Speaker::Speaker(Key) : channels(std::size_t(Mix_AllocateChannels(channelCount))) {}
+Speaker::Speaker(Key) : channels(std::size_t(Mix_AllocateChannels(channelCount))), driver(SDL_GetCurrentAudioDriver()) {
+    SDL_AddEventWatch(NoteLoss, &isLost);
+}
 
 Speaker::~Speaker() {
+    SDL_DelEventWatch(NoteLoss, &isLost);
     Mix_CloseAudio();
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
 
-/// The library knows only chunks in memory, so the stream's samples replace those of a silent one.
 std::shared_ptr<Speaker::Voice> Speaker::Play(AudioStream stream, float gain) {
-    static std::array<Uint8, bufferFrames * AudioClip::channels * sizeof(std::int16_t)> silence{};
-    static Mix_Chunk chunk{0, silence.data(), silence.size(), MIX_MAX_VOLUME};
     const auto channel = std::ranges::find(channels, nullptr);
-    if (channel == channels.end())
+    if (isLost || channel == channels.end())
         return nullptr;
     *channel = std::make_shared<Voice>(std::move(stream), gain, gain);
-
-    const int index = int(channel - channels.begin());
-    Mix_RegisterEffect(index, Fill, nullptr, channel->get());
-    Mix_PlayChannel(index, &chunk, -1);
+    Connect(std::size_t(channel - channels.begin()));
     return *channel;
 }
 
-void Speaker::FreeChannels() {
+/// The library knows only chunks in memory, so the stream's samples replace those of a silent one.
+void Speaker::Connect(std::size_t index) {
+    static std::array<Uint8, bufferFrames * AudioClip::channels * sizeof(std::int16_t)> silence{};
+    static Mix_Chunk chunk{0, silence.data(), silence.size(), MIX_MAX_VOLUME};
+    Mix_RegisterEffect(int(index), Fill, nullptr, channels[index].get());
+    Mix_PlayChannel(int(index), &chunk, -1);
+}
+
+void Speaker::Update() {
+    if (isLost && Time::RealNow() >= nextSearch)
+        FindDevice();
     for (int index = 0; std::shared_ptr<Voice> & voice : channels) {
         if (voice && (voice->isOver || (voice->stopped && voice->reached == 0))) {
             Mix_HaltChannel(index);
@@ -73,6 +91,20 @@ void Speaker::FreeChannels() {
         }
         ++index;
     }
+}
+
+/// Only the same driver will do: another might take the hardware away from a sound server that is just starting.
+void Speaker::FindDevice() {
+    nextSearch = Time::RealNow() + 1;
+    Mix_CloseAudio();
+    SDL_AudioQuit();
+    if (SDL_AudioInit(driver.c_str()) != 0 || !OpenDevice())
+        return;
+    isLost = false;
+    Mix_AllocateChannels(channelCount);
+    for (std::size_t index = 0; index < channels.size(); ++index)
+        if (channels[index])
+            Connect(index);
 }
 
 } // namespace Quarrow::Runtime

@@ -4,6 +4,7 @@
 #include "runtime/audio/AudioClip.h"
 
 #include <atomic>
+#include <string>
 
 namespace Quarrow::Runtime {
 
@@ -31,13 +32,20 @@ public:
     explicit Speaker(Key);
     ~Speaker();
 
-    /// Null if all channels are in use.
+    /// Null if all channels are in use, or the device is lost.
     std::shared_ptr<Voice> Play(AudioStream stream, float gain);
-    /// Frees the channels of the voices that have ended, or have faded out after a stop.
-    void FreeChannels();
+    /// Frees the channels of the voices that have ended, or have faded out after a stop. Looks each second whether a
+    /// device that was lost is back, as after a restart of the sound server, and lets the voices go on there.
+    void Update();
 
 private:
+    void FindDevice();
+    void Connect(std::size_t index);
+
     std::vector<std::shared_ptr<Voice>> channels; // null where a channel is free
+    std::string driver;
+    std::atomic<bool> isLost = false; // any thread sets it
+    double nextSearch = 0;
 };
 
 } // namespace Quarrow::Runtime

@@ -7,6 +7,8 @@
 #include "tests/runtime/audio/SpeakerTest.h"
 #include "tests/support/StageTest.h"
 
+#include <SDL_events.h>
+
 namespace Quarrow::Runtime {
 namespace {
 
@@ -177,6 +179,18 @@ TEST_F(SpeakerTest, StoppedSoundsGiveTheirChannelsBack) {
         ASSERT_TRUE(ComesToRestAt(0));
         loop->Frame(Loop::Picture::Skip);
     }
+}
+
+TEST_F(SpeakerTest, SoundsComeBackWithTheDevice) {
+    Start("disk");
+    Hum(10000, AudioGroup::Music);
+    ASSERT_TRUE(ComesToRestAt(6000));
+    std::filesystem::remove(output); // which the device writes on all the same
+    SDL_Event loss{.type = SDL_AUDIODEVICEREMOVED};
+    loss.adevice.which = 2;
+    SDL_PushEvent(&loss);
+    ASSERT_TRUE(Testing::Eventually([&] { return loop->Frame(Loop::Picture::Skip), std::filesystem::exists(output); }));
+    EXPECT_TRUE(ComesToRestAt(6000));
 }
 
 TEST_F(SpeakerTest, TheGameGoesOnWithoutADevice) {
