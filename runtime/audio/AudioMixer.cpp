@@ -39,9 +39,13 @@ void AudioMixer::Update() {
     std::erase_if(playing, [now = Time::RealNow()](const Playing& one) { return one.end <= now; });
     if (!speaker)
         return;
-    for (const Playing& one : playing)
+    for (Playing& one : playing) {
+        const float gain = one.source ? Gain(one.source->volume, one.group) : 0;
         if (one.voice)
-            one.voice->gain = one.source ? Gain(one.source->volume, one.group) : 0;
+            one.voice->gain = gain;
+        else if (one.source && one.end == INFINITY)
+            one.voice = speaker->Play(one.source->clip->Open(/*loop*/ true), gain);
+    }
     UpdateTapes();
     speaker->Update();
 }

@@ -42,7 +42,7 @@ private:
         Ref<const AudioSource> source;
         AudioGroup group;
         double end;
-        std::shared_ptr<Speaker::Voice> voice; // null in silence
+        std::shared_ptr<Speaker::Voice> voice; // null in silence; what loops gets one as soon as possible
     };
 
     struct PlayingTape {

@@ -189,8 +189,9 @@ TEST_F(SpeakerTest, SoundsComeBackWithTheDevice) {
     SDL_Event loss{.type = SDL_AUDIODEVICEREMOVED};
     loss.adevice.which = 2;
     SDL_PushEvent(&loss);
+    Hum(20000, AudioGroup::Sounds);
     ASSERT_TRUE(Testing::Eventually([&] { return loop->Frame(Loop::Picture::Skip), std::filesystem::exists(output); }));
-    EXPECT_TRUE(ComesToRestAt(6000));
+    EXPECT_TRUE(ComesToRestAt(6000 + 12000));
 }
 
 TEST_F(SpeakerTest, TheGameGoesOnWithoutADevice) {
