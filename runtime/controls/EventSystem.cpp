@@ -62,7 +62,9 @@ float PixelsPerUnit(const SceneObject& object) {
 /// Whether the view that scrolls there has nothing to choose.
 bool HoldsOnlyText(const Ref<SceneObject>& object) {
     const Ref<SceneObject> view = TargetFor<ScrollView>(object);
-    return view && !view->GetComponentInChildren<Control>();
+    return view && std::ranges::all_of(view->GetComponentsInChildren<Control>(), [](const Ref<Control>& control) {
+               return control->tabStop == TabStop::None;
+           });
 }
 
 /// Whether a finger could press it, perhaps after scrolling.
@@ -70,13 +72,38 @@ bool IsWithinReach(const Control& control) {
     const SceneObject* outermost = &control.Object();
     Vector2 point = ScreenRect(*outermost).Center();
     const Rect screen{{}, Screen::Size()}; // beyond whose edge a view may run on
-    for (const Ref<ScrollView>& view : control.Object().GetComponentsInParents<ScrollView>())
-        if (const Rect rect = ScreenRect(view->Object()).Intersection(screen); !rect.Contains(point)) {
-            outermost = &view->Object();
-            point = rect.Center();
-        }
-    const Ref<SceneObject> hit = HitAt(point);
+    for (const Ref<ScrollView>& view : control.Object().GetComponentsInParents<ScrollView>()) {
+        const Rect rect = ScreenRect(view->Object()), seen = rect.Intersection(screen);
+        if (seen.Contains(point))
+            continue;
+        const Vector2 beyond = point - glm::clamp(point, rect.min, rect.Max());
+        if (beyond * Vector2(!view->horizontal, !view->vertical) != Vector2())
+            return false; // an idle row waits beside its list
+        outermost = &view->Object();
+        point = seen.Center();
+    }
+    const Ref<SceneObject> hit = screen.Contains(point) ? HitAt(point) : nullptr;
     return hit && hit->IsInside(*outermost);
+}
+
+/// The part that can be seen, or the whole if a list would first have to scroll there.
+Rect PlaceOf(const Control& control) {
+    const Rect all = ScreenRect(control.Object());
+    const Ref<ScrollView> list = control.Object().GetComponentInParents<ScrollView>();
+    const Rect seen = list ? all.Intersection(ScreenRect(list->Object())) : all;
+    return seen.IsEmpty() ? all : seen;
+}
+
+/// How far an arrow key has to go, or infinity if the place lies in another direction. Left and right stay in the row
+/// if they can, and up and down lead to the next one.
+float DistanceTowards(Vector2 direction, const Rect& from, const Rect& to) {
+    const Vector2 way = to.Center() - from.Center();
+    const Vector2 gap = glm::abs(way) - (from.size + to.size) / 2.0f; // negative where they overlap
+    const float ahead = glm::dot(way, direction), aside = glm::length(way - ahead * direction);
+    if (ahead < 1)
+        return std::numeric_limits<float>::infinity();
+    const bool leavesRow = direction.x != 0 ? gap.y >= 0 : gap.y < 0 && gap.x >= 0;
+    return glm::dot(gap, glm::abs(direction)) + aside / 4 + (leavesRow ? Screen::Size().y : 0);
 }
 
 } // namespace
@@ -299,24 +326,24 @@ void EventSystem::SelectNext(bool backwards) {
 
 bool EventSystem::SelectTowards(Vector2 direction) {
     const Ref<Control> last = LastWithinReach();
-    const Rect from = last ? ScreenRect(last->Object()) : Rect();
+    const Rect from = last ? PlaceOf(*last) : Rect();
+    Ref<ScrollView> list = last ? last->Object().GetComponentInParents<ScrollView>() : nullptr;
+    if (list && !list->HasStep(direction))
+        list = nullptr; // the way leads out of it
     Ref<Control> nearest;
     float least = std::numeric_limits<float>::max();
     for (const Ref<Control>& control : Scene::FindComponents<Control>()) {
         // A player whose fingers still steer a game must not choose anything in what has just appeared.
         if (control == last || control->tabStop == TabStop::None || !control->IsUsable()
-            || Time::UnscaledNow() - control->enabledAt < settlingSeconds)
+            || (!last && Time::UnscaledNow() - control->enabledAt < settlingSeconds)
+            || (list && !control->Object().IsInside(list->Object())))
             continue;
-        const Rect to = ScreenRect(control->Object());
-        const Vector2 way = to.Center() - from.Center(), aside = glm::abs(way) * (1.0f - glm::abs(direction));
-        const bool isInLine = glm::all(glm::lessThan(aside, (from.size + to.size) / 2.0f));
-        const float ahead = glm::dot(way, direction);
-        const float distance = !last ? float(control->tabStop != TabStop::First)
-                                     : ahead + (aside.x + aside.y) / 4 + (isInLine ? 0 : Screen::Size().y);
-        if ((last && ahead < 1) || distance >= least || !IsWithinReach(*control))
-            continue;
-        nearest = control;
-        least = distance;
+        const float distance =
+            last ? DistanceTowards(direction, from, PlaceOf(*control)) : float(control->tabStop != TabStop::First);
+        if (distance < least && IsWithinReach(*control)) {
+            nearest = control;
+            least = distance;
+        }
     }
     if (nearest)
         SelectByKey(nearest);

@@ -77,6 +77,14 @@ void ScrollView::SetNormalizedPosition(Axis axis, float position) {
     written[axis] = {position, Offset(axis), Range(axis)};
 }
 
+bool ScrollView::HasStep(Vector2 direction) const {
+    const Axis axis = direction.x != 0 ? Horizontal : Vertical;
+    if (!Scrolls(axis))
+        return false;
+    const double offset = Offset(axis) + ahead[axis];
+    return (direction[axis] * forward[axis] < 0 ? Range(axis) - offset : offset) >= wheelStep;
+}
+
 /// A view may run on below the system's bar and beyond the edge of the screen.
 Rect ScrollView::SeenPart() const {
     const Rect all = View().LocalRect(), screen = Screen::SafeArea();
@@ -90,10 +98,11 @@ void ScrollView::Reveal(const SceneObject& object) {
         return;
     const auto corners = object.WorldCorners();
     const Rect view = SeenPart();
-    const Vector2 below = glm::max(view.min + revealMargin - Vector2(View().ToLocal(corners[0])), 0.0f);
-    const Vector2 beyond = glm::max(Vector2(View().ToLocal(corners[2])) + revealMargin - view.Max(), 0.0f);
+    const Vector2 below = view.min + revealMargin - Vector2(View().ToLocal(corners[0]));
+    const Vector2 beyond = Vector2(View().ToLocal(corners[2])) + revealMargin - view.Max();
     ahead = {};
-    ScrollBy((below - beyond) * forward);
+    // Of what is larger than the view, the nearer end is shown.
+    ScrollBy((glm::max(glm::min(below, -beyond), 0.0f) - glm::max(glm::min(beyond, -below), 0.0f)) * forward);
 }
 
 void ScrollView::ScrollBy(Vector2 offsets) {

@@ -45,6 +45,8 @@ public:
     float NormalizedPosition(Axis axis) const;
     /// Also stops the movement along that axis.
     void SetNormalizedPosition(Axis axis, float position);
+    /// Whether an arrow key would scroll a whole step in this direction.
+    bool HasStep(Vector2 direction) const;
     /// Scrolls smoothly, just as far as it takes to show an object of the content.
     void Reveal(const SceneObject& object) override;
 

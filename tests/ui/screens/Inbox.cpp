@@ -4,6 +4,7 @@
 #include "config/DateTimes.h"
 #include "protocol/Encodings.h"
 #include "runtime/canvas/ScreenSpace.h"
+#include "runtime/controls/EventSystem.h"
 #include "runtime/controls/InputField.h"
 #include "runtime/core/Screen.h"
 #include "runtime/text/Text.h"
@@ -185,6 +186,44 @@ TEST_F(InboxTest, StrangeMessagesBreakNoLayoutAndTheScreenCanBeLeft) {
             finger.Drag(scroll, {0, 200});
             EXPECT_LT(scroll->NormalizedPosition(Vertical), 1) << i;
         }
+        GoBackTo("UIInboxView");
+    }
+}
+
+TEST_F(InboxTest, TheArrowsPassNoMessageAndScrollLongOnes) {
+    std::vector<InboxMessage> messages;
+    Words titles;
+    for (int number = 0; number < 30; ++number)
+        messages.push_back(Message(titles.emplace_back(std::to_string(number))));
+    for (int i = 0; i < 1000; ++i)
+        messages[0].body += " and on";
+    messages[1].body = "<link=\"https://vexa.example/rules\">The rules</link>" + messages[0].body;
+    Open(messages);
+    Play(1);
+    const auto walk = [this](Key key) { // as quickly as a held key repeats
+        Words way;
+        for (int step = 0; step < 80; ++step) {
+            keyboard.Press(key);
+            const Ref<Text> title = EventSystem::Selected()->Object().GetComponentInChildren<Text>();
+            if (way.push_back(title ? title->Content() : "Back"); way.size() > 1 && way.end()[-2] == way.back())
+                way.pop_back();
+        }
+        return way;
+    };
+    titles.insert(titles.begin(), {"Back", "Read all"});
+    EXPECT_EQ(walk(Key::Down), titles);
+    std::ranges::reverse(titles);
+    titles.erase(titles.begin());
+    EXPECT_EQ(walk(Key::Up), titles);
+
+    for (const char* title : {"0", "1"}) {
+        OpenMessage(title);
+        Play(1);
+        for (int line = 0; line < 2; ++line)
+            keyboard.Press(Key::Down);
+        Play(0.5);
+        const float position = Part("Details")->GetComponentInChildren<ScrollView>()->NormalizedPosition(Vertical);
+        EXPECT_TRUE(position > 0.9 && position < 1) << position;
         GoBackTo("UIInboxView");
     }
 }

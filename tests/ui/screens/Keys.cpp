@@ -142,6 +142,20 @@ TEST_F(KeysTest, OnTheHomeScreenTheArrowsGoWhereTheyPoint) {
     EXPECT_EQ(way, (Words{"Battle", "Solo", "Share", "Ranks", "Battle", "Ranking", "Cup", "Inbox", "Settings"}));
 }
 
+TEST_F(KeysTest, UpAndDownPassNoRowOfTheSettings) {
+    StartAtHome();
+    finger.Tap(UI().CurrentScreenView()->Object().Find("Settings"));
+    PlayUntilOnly("UISettingsView");
+    Play(1);
+    Words way;
+    for (int row = 0; row < 8; ++row) {
+        keyboard.Press(Key::Down);
+        way.push_back(EventSystem::Selected()->Object().Parent()->Name() + "/" + Selected());
+    }
+    EXPECT_EQ(way, (Words{"TitleBar/Back", "Music/Switch", "Sounds/Switch", "Sensitivity/More", "Vibration/Switch",
+                          "Content/Rules", "Reminders/Switch", "Downloads/Switch"}));
+}
+
 TEST_F(KeysTest, TheFocusRingStandsOutOnEveryGround) {
     StartAtHome();
     for (int stop = 0; stop < 13; ++stop) {
