@@ -99,17 +99,25 @@ TEST_F(CupEntryTest, WhoseDeviceCantTellTheLocationIsAskedOnce) {
         ExpectUsableHome();
         TapBanner();
     };
+    const Action answers[] = {[this] { Press("Not now"); },
+                              [this] {
+                                  Press("Share my city");
+                                  PlayUntilShown("UILocationServicesPopupView");
+                                  Press("OK");
+                              }};
     TapBanner();
-    PlayUntilShown("UIZentideLocationPopupView");
-    Press("Share my city");
-    PlayUntilShown("UILocationServicesPopupView");
-    Press("OK");
-    goHomeAndReturn();
-    goHomeAndReturn();
-
-    host.status.location.enabledByUser = true;
-    goHomeAndReturn();
-    PlayUntilShown("UIZentideLocationPopupView");
+    for (const Action& answer : answers) {
+        PlayUntilShown("UIZentideLocationPopupView");
+        answer();
+        goHomeAndReturn();
+        goHomeAndReturn();
+        host.status.location.enabledByUser = true;
+        goHomeAndReturn();
+        PlayUntilShown("UIZentideLocationPopupView");
+        Press("Not now");
+        host.status.location.enabledByUser = false;
+        goHomeAndReturn();
+    }
 }
 
 TEST_F(CupEntryTest, ABannedPlayerIsToldSo) {

@@ -12,6 +12,7 @@
 #include "backend/ConfigManager.h"
 #include "config/LocalizedText.h"
 #include "protocol/analytics_events.h"
+#include "runtime/device/Host.h"
 #include "tournament/ZentideManager.h"
 #include "tournament/ZentideSearch.h"
 #include "tournament/details/UIZentideDetailsController.h"
@@ -25,7 +26,7 @@ constexpr std::string_view askedWithoutServiceKey = "LocationAskedWithoutService
 
 /// As on a desktop whose time zone names no city.
 bool HasNoLocationService() {
-    return App().LocationManager()->GetPermissionState() == LocationAuthState::DISABLED;
+    return !Host::Current().Status().location.enabledByUser;
 }
 
 /// Where the device can't tell the location, one question is enough, until it can.
