@@ -120,6 +120,8 @@ private:
 
 DesktopHost::DesktopHost(AppIdentity app) : facts(ReadDesktopFacts()), rumbler(std::make_unique<Rumbler>()) {
     facts.app = std::move(app);
+    // The desktop names the game so where it keeps the screen on or plays sounds. Both begin later.
+    SDL_SetHint(SDL_HINT_APP_NAME, facts.app.name.c_str());
     ProtectFromFullDisk(facts.cacheFolder.parent_path());
     facts.canVibrate = rumbler->HasDevice();
     if (ReadFile(LocationConsent()))

@@ -32,7 +32,7 @@ T Checked(T result, const std::string& what) {
 }
 
 struct Video {
-    Video(const std::string& title, bool visible) {
+    explicit Video(bool visible) {
         SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
         if (visible)
             SDL_ResetHint(SDL_HINT_VIDEODRIVER);
@@ -42,7 +42,6 @@ struct Video {
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
         SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
         SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
-        SDL_SetHint(SDL_HINT_APP_NAME, title.c_str());
         Checked(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0, "reach the display");
         // Without a display SDL takes this driver by itself.
         if (!SDL_GetHint(SDL_HINT_VIDEODRIVER) && std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen") {
@@ -112,7 +111,7 @@ Vector2 Measure(void (*measure)(SDL_Window*, int*, int*), SDL_Window* window) {
 struct Window::Parts {
     Parts(const std::string& title, bool visible)
         : visible(visible),
-          video(title, visible),
+          video(visible),
           place(visible ? PlaceOnDesktop() : WindowPlace{{{}, WindowPlace::smallestSize}}),
           window(Open(title, place), SDL_DestroyWindow),
           context(Checked(SDL_GL_CreateContext(window.get()), "start OpenGL ES 3"), SDL_GL_DeleteContext),

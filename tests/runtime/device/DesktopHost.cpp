@@ -4,11 +4,13 @@
 #include "runtime/device/Files.h"
 #include "runtime/device/Lifecycle.h"
 #include "runtime/scene/Resources.h"
+#include "runtime/scene/Scene.h"
 #include "runtime/stage/Eventually.h"
 #include "runtime/stage/ScriptedClock.h"
 #include "runtime/stage/TemporaryFolder.h"
 #include "tests/support/ScopedVariable.h"
 
+#include <SDL2/SDL.h>
 #include <gtest/gtest.h>
 #include <sys/wait.h>
 
@@ -71,6 +73,21 @@ TEST_F(DesktopHostTest, AFullDiskGetsNoCacheOfShaders) {
     const ScopedVariable caches("XDG_CACHE_HOME", "/proc"); // where there is never any room
     host.emplace();
     EXPECT_STREQ(std::getenv("MESA_SHADER_CACHE_DISABLE"), "true");
+}
+
+TEST_F(DesktopHostTest, TheScreenStaysOnOnlyWhileTheGameHasTheFocus) {
+    const Scene scene;
+    const ScopedVariable driver("SDL_VIDEODRIVER", "offscreen");
+    ASSERT_EQ(SDL_InitSubSystem(SDL_INIT_VIDEO), 0);
+    host->KeepAwake(true);
+    for (const auto change : {Lifecycle::Change::FocusGained, Lifecycle::Change::FocusLost}) {
+        Lifecycle::Report(change);
+        lifecycle.Deliver();
+        host->BeginFrame();
+        EXPECT_EQ(SDL_IsScreenSaverEnabled(), change == Lifecycle::Change::FocusLost);
+    }
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    EXPECT_STREQ(SDL_GetHint(SDL_HINT_APP_NAME), "Vexa") << "and the desktop tells who keeps it on";
 }
 
 TEST_F(DesktopHostTest, AnAddressReachesTheBrowserAsOneArgument) {
