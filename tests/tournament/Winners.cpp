@@ -227,6 +227,19 @@ TEST_F(WinnersRoadTest, TheBoardIsAskedForUntilItIsClosed) {
               1);
 }
 
+TEST_F(WinnersRoadTest, EnterPressedTwiceSkipsNothing) {
+    StartAsWinner();
+    ShowWinners({});
+    for (const std::string next : {summary, ending, home}) {
+        keyboard.Press(Key::Enter);
+        Play(0.4);
+        keyboard.Press(Key::Enter);
+        PlayUntilOnly(next);
+        Play(1);
+        EXPECT_EQ(Views(), Words{next});
+    }
+}
+
 TEST_F(WinnersRoadTest, WithoutBoardsThePlayerIsToldAndComesHome) {
     StartAsWinner();
     const struct {

@@ -154,6 +154,16 @@ TEST_F(SteeringTest, PressesBetweenTwoPiecesSteerTheNextOne) {
     PlayUntil([&] { return engine.HasFallingPiece(); });
     Frame();
     EXPECT_EQ(Take(), Inputs{Type::MoveLeft}) << "once in the first frame, though the key is still held";
+    Input::Current().Report(KeyInput{Key::Left, false});
+
+    keyboard.Press(Key::Space);
+    Take();
+    keyboard.Press({Key::Left, Key::Escape});
+    PlayUntilShown("UIQuitGamePopupView");
+    keyboard.Press(Key::Enter);
+    PlayUntil([&] { return engine.HasFallingPiece(); });
+    Play(0.1);
+    EXPECT_EQ(Take(), Inputs{}) << "a pause ends the wait";
 }
 
 TEST_F(SteeringTest, AKeyHeldInTheCountdownDropsTheFirstPieceSoftly) {

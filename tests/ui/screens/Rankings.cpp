@@ -242,8 +242,11 @@ TEST_F(RankingsTest, EachViewKeepsItsPlaceAndIsFetchedOnce) {
     finger.Drag(Part("Players"), {0, 300});
     const int left = PlaceInMiddle();
     ASSERT_GT(left, 223);
-    for (const char* view : {"SecondView", "ThirdView", "FirstView", "SecondView", "FirstView"})
-        Choose(view);
+    for (const char* tab : {"Winners", "Battle", "SecondView", "ThirdView", "FirstView", "SecondView", "FirstView"}) {
+        Choose(tab);
+        if (tab == std::string_view("Battle"))
+            EXPECT_EQ(PlaceInMiddle(), left);
+    }
     EXPECT_EQ(PlaceInMiddle(), left);
     EXPECT_EQ(Row(left), Format("Player {0} {1}", left, 501 - left));
 
