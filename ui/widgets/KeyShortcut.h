@@ -4,7 +4,7 @@
 //
 // Escape is also a phone's back key. On a question, `back` is the button that says no, and `enter` the main button. A
 // popup that comes unasked leaves `enter` out, as do the questions about a cup's rules and the player's location: there
-// the player has to choose a button with Tab first.
+// the player has to choose a button first, with Tab or the arrow keys.
 #pragma once
 
 #include "app/Names.h"
