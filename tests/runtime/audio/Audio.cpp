@@ -7,7 +7,7 @@
 #include "tests/runtime/audio/SpeakerTest.h"
 #include "tests/support/StageTest.h"
 
-#include <SDL_events.h>
+#include <SDL2/SDL_events.h>
 
 namespace Quarrow::Runtime {
 namespace {
