@@ -193,6 +193,7 @@ TEST_F(EventSystemTest, ArrowsLeadToTheNextControlInTheirDirection) {
           <Object name="4" rect="60 60 50 50"> <Image/> <Button/> </Object>
           <Object name="Level" rect="0 120 110 20"> <Image/> <Slider/> </Object>
           <Object name="Start" rect="0 150 110 50"> <Image/> <Button tabStop="First"/> </Object>
+          <Object name="Share" rect="0 270 130 50"> <Image/> <Button/> </Object>
           <Object name="Name" rect="0 210 110 50">
             <Image/> <InputField label="#Typed"/> <Object name="Typed" anchors="fill"> <Text/> </Object>
           </Object>
@@ -219,6 +220,9 @@ TEST_F(EventSystemTest, ArrowsLeadToTheNextControlInTheirDirection) {
     EXPECT_EQ(Heard(), "");
     keyboard.Press(Key::Enter);
     EXPECT_EQ(Heard(), "3");
+
+    EventSystem::Select(Get<Button>("Share"));
+    EXPECT_EQ(press(Key::Left), "Share") << "what lies above isn't to the left, even if its middle is";
 }
 
 TEST_F(EventSystemTest, TabBeginsWithTheFirstStopOfWhatHasAppeared) {
