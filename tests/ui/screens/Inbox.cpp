@@ -346,6 +346,9 @@ protected:
 TEST_F(PrizeClaimTest, TheHelpDeskGetsTwoAddressesAndAFailureKeepsThem) {
     OpenForm();
     EXPECT_EQ(State(), Words());
+    Type("Email", "");
+    Type("PayPal", "");
+    EXPECT_EQ(State(), Words()) << "nothing is wrong with an empty field";
     Type("Email", "tess@mail");
     EXPECT_EQ(State(), Words()) << "it isn't wrong before it is finished";
     Type("PayPal", "pay@mail.example");

@@ -66,11 +66,12 @@ void TemplateInboxForm::OnCreate() {
 }
 
 void TemplateInboxForm::Watch(InputField& input, bool& isValid, const Marks& validUI, const Marks& errorUI) {
-    // An address that isn't complete yet is no error while the player types.
+    // An address that isn't complete yet is no error while the player types, and an empty field never is one: keys lead
+    // through it.
     const auto check = [this, &isValid, &validUI, &errorUI](const std::string& text, bool isTyping) {
         isValid = IsEmailAddress(text);
         Show(validUI, isValid);
-        Show(errorUI, !isValid && !isTyping);
+        Show(errorUI, !isValid && !isTyping && !text.empty());
         SetActiveSubmitButton(isEmailValid && isPaypalValid);
     };
     input.OnValueChanged.Add(this, [check](const std::string& text) { check(text, true); });
