@@ -94,16 +94,16 @@ Rect PlaceOf(const Control& control) {
     return seen.IsEmpty() ? all : seen;
 }
 
-/// How far an arrow key has to go, or infinity if the place lies in another direction. Left and right stay in the row
-/// if they can, and up and down lead to the next one.
+/// How far an arrow key has to go, or infinity if the place lies in another direction: to the left and right is only
+/// what stands in the same row, and up and down lead to the next one.
 float DistanceTowards(Vector2 direction, const Rect& from, const Rect& to) {
     const Vector2 way = to.Center() - from.Center();
     const Vector2 gap = glm::abs(way) - (from.size + to.size) / 2.0f; // negative where they overlap
     const float ahead = glm::dot(way, direction), aside = glm::length(way - ahead * direction);
-    if (ahead < 1)
+    const bool isTowards = direction.x != 0 ? gap.y < 0 : gap.y >= 0 || gap.x < 0;
+    if (ahead < 1 || !isTowards)
         return std::numeric_limits<float>::infinity();
-    const bool leavesRow = direction.x != 0 ? gap.y >= 0 : gap.y < 0 && gap.x >= 0;
-    return glm::dot(gap, glm::abs(direction)) + aside / 4 + (leavesRow ? Screen::Size().y : 0);
+    return glm::dot(gap, glm::abs(direction)) + aside / 4;
 }
 
 } // namespace

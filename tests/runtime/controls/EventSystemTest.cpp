@@ -194,6 +194,8 @@ TEST_F(EventSystemTest, ArrowsLeadToTheNextControlInTheirDirection) {
           <Object name="Level" rect="0 120 110 20"> <Image/> <Slider/> </Object>
           <Object name="Start" rect="0 150 110 50"> <Image/> <Button tabStop="First"/> </Object>
           <Object name="Share" rect="0 270 130 50"> <Image/> <Button/> </Object>
+          <Object name="Music" rect="200 330 50 20"> <Image/> <Toggle/> </Object>
+          <Object name="Rules" rect="0 390 130 50"> <Image/> <Button/> </Object>
           <Object name="Name" rect="0 210 110 50">
             <Image/> <InputField label="#Typed"/> <Object name="Typed" anchors="fill"> <Text/> </Object>
           </Object>
@@ -223,6 +225,9 @@ TEST_F(EventSystemTest, ArrowsLeadToTheNextControlInTheirDirection) {
 
     EventSystem::Select(Get<Button>("Share"));
     EXPECT_EQ(press(Key::Left), "Share") << "what lies above isn't to the left, even if its middle is";
+    EXPECT_EQ(press(Key::Down), "Music") << "no row is left out";
+    EXPECT_EQ(press(Key::Left), "Music") << "nothing else is in its row";
+    EXPECT_EQ(press(Key::Down), "Rules");
 }
 
 TEST_F(EventSystemTest, TabBeginsWithTheFirstStopOfWhatHasAppeared) {
