@@ -10,6 +10,7 @@
 #include "runtime/input/Input.h"
 #include "runtime/scene/Resources.h"
 #include "runtime/scene/Scene.h"
+#include "runtime/text/Text.h"
 
 #include <algorithm>
 #include <limits>
@@ -22,6 +23,8 @@ namespace {
 /// How far a press moves before it is a drag, in canvas units.
 constexpr float dragThreshold = 7;
 constexpr float settlingSeconds = 0.8f;
+/// How much wider and higher the focus ring is where the control is a text, so that it touches no letter.
+constexpr float roomAroundText = 9;
 
 const std::map<Key, Vector2> directions = {
     {Key::Left, {-1, 0}}, {Key::Right, {1, 0}}, {Key::Up, {0, 1}}, {Key::Down, {0, -1}}};
@@ -357,9 +360,12 @@ void EventSystem::SelectByKey(const Ref<Control>& control) {
     selectedByKey = true;
     for (const Ref<IRevealHandler>& view : selected->Object().GetComponentsInParents<IRevealHandler>())
         view->Reveal(selected->Object());
-    if (const Ref<SceneObject> ring = Resources::LoadTemplate("kit/FocusRing");
-        ring && !selected->IsIn(ControlState::Typing))
-        focusRing = ring->Instantiate(selected->Object());
+    const Ref<SceneObject> ring = Resources::LoadTemplate("kit/FocusRing");
+    if (!ring || selected->IsIn(ControlState::Typing))
+        return;
+    focusRing = ring->Instantiate(selected->Object());
+    if (selected->Object().GetComponent<Text>())
+        focusRing->SetSizeDelta(focusRing->SizeDelta() + roomAroundText);
 }
 
 } // namespace Quarrow::Runtime
