@@ -120,7 +120,7 @@ void EventSystem::Step() {
 
 void EventSystem::Select(Ref<Control> control) {
     EventSystem& system = Current();
-    system.selectedByKey = system.selectedByTab = false;
+    system.selectedByKey = system.selectedByTab = system.scrolledByArrow = false;
     if (const Ref<SceneObject> ring = std::exchange(system.focusRing, nullptr))
         ring->Destroy();
     if (system.selected == control)
@@ -283,12 +283,22 @@ void EventSystem::Handle(const KeyInput& input) {
         return bool(object);
     };
     const Ref<SceneObject> middle = HitAt(Screen::Size() / 2.0f);
-    if (selected ? isTakenBy(selected->Object()) : HoldsOnlyText(middle) && isTakenFrom(middle))
+    const auto way = directions.find(event.key);
+    const auto isTakenInTheMiddle = [&] {
+        const bool taken = isTakenFrom(middle);
+        scrolledByArrow = scrolledByArrow || (taken && way != directions.end());
+        return taken;
+    };
+    if (selected && isTakenBy(selected->Object()))
         return;
-    if (const auto way = directions.find(event.key); way != directions.end() && SelectTowards(way->second))
+    // After one arrow has scrolled a text, the other scrolls back. A held arrow stops at the end.
+    if ((!selected || scrolledByArrow) && HoldsOnlyText(middle)
+        && (isTakenInTheMiddle() || (scrolledByArrow && event.repeat)))
+        return;
+    if (way != directions.end() && SelectTowards(way->second))
         return;
     if (!selected || !isTakenFrom(selected->Object().Parent()))
-        isTakenFrom(middle);
+        isTakenInTheMiddle();
 }
 
 void EventSystem::Handle(const TextInput& input) {

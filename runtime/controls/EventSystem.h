@@ -62,7 +62,7 @@ private:
     std::vector<Ref<Control>> visited;
     Ref<SceneObject> focusRing;
     std::set<Key> heldKeys; // as of the report in progress, not of the whole frame
-    bool selectedByKey = false, selectedByTab = false;
+    bool selectedByKey = false, selectedByTab = false, scrolledByArrow = false;
 };
 
 } // namespace Quarrow::Runtime

@@ -105,14 +105,18 @@ void ScrollView::Reveal(const SceneObject& object) {
     ScrollBy((glm::max(glm::min(below, -beyond), 0.0f) - glm::max(glm::min(beyond, -below), 0.0f)) * forward);
 }
 
-void ScrollView::ScrollBy(Vector2 offsets) {
+bool ScrollView::ScrollBy(Vector2 offsets) {
+    bool scrolls = false;
     for (const Axis axis : axes)
         if (Scrolls(axis) && offsets[axis] != 0 && !dragged
             && MotionAlong(axis).Overshoot() * offsets[axis] <= trifle) {
             const double from = Offset(axis);
-            ahead[axis] = float(std::clamp(from + ahead[axis] + offsets[axis], 0.0, Range(axis)) - from);
+            const float before = std::exchange(
+                ahead[axis], float(std::clamp(from + ahead[axis] + offsets[axis], 0.0, Range(axis)) - from));
+            scrolls = scrolls || std::abs(ahead[axis] - before) > trifle;
             velocity[axis] = 0;
         }
+    return scrolls;
 }
 
 Vector2 ScrollView::ToViewUnits(Vector2 pixels, Vector2 at) const {
@@ -163,7 +167,6 @@ bool ScrollView::OnKey(const KeyEvent& event) {
     if (!content)
         return false;
     const Vector2 pages = View().Size() * page, all = content->Size();
-    const Vector2 hidden = glm::max(all - View().Size(), 0.0f) * Vector2(horizontal, vertical);
     const std::pair<Key, Vector2> ways[] = {{Key::Left, {-wheelStep, 0}},
                                             {Key::Right, {wheelStep, 0}},
                                             {Key::Up, {0, -wheelStep}},
@@ -173,10 +176,8 @@ bool ScrollView::OnKey(const KeyEvent& event) {
                                             {Key::Home, -all},
                                             {Key::End, all}};
     for (const auto& [key, way] : ways)
-        if (key == event.key && way * hidden != Vector2()) {
-            ScrollBy(way);
-            return true;
-        }
+        if (key == event.key)
+            return ScrollBy(way);
     return false;
 }
 

@@ -81,7 +81,8 @@ private:
     double Range(Axis axis) const;
     ScrollMotion MotionAlong(Axis axis) const;
     Vector2 ToViewUnits(Vector2 pixels, Vector2 at) const;
-    void ScrollBy(Vector2 offsets);
+    /// Returns whether there is anything left to scroll that way.
+    bool ScrollBy(Vector2 offsets);
     void Move(Axis axis, float seconds);
 
     Vector2 velocity;

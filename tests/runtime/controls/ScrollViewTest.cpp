@@ -128,6 +128,26 @@ TEST_F(ScrollViewTest, WheelAndKeysScrollSmoothlyWithinTheEnds) {
     }
 }
 
+TEST_F(ScrollViewTest, AnArrowScrollsBackWhatTheOtherHasScrolled) {
+    for (const Ref<SceneObject>& row : content->Children())
+        row->Destroy();
+    for (const std::string name : {"Modes", "Places"})
+        Make("<Object name='" + name + "' rect='0 " + (name == "Modes" ? "0" : "50")
+                 + " 99 40'> <Image/> <Button/> </Object>",
+             canvas);
+    Play(1);
+    EventSystem::Select(Get<Button>("Places"));
+    const std::tuple<Key, float, std::string> presses[] = {{Key::Down, 51, "Places"}, {Key::Down, 102, "Places"},
+                                                           {Key::Up, 51, "Places"},   {Key::Up, 0, "Places"},
+                                                           {Key::Up, 0, "Modes"},     {Key::Down, 0, "Places"}};
+    for (const auto& [key, scrolled, selected] : presses) {
+        keyboard.Press(key);
+        Play(0.7);
+        EXPECT_NEAR(Scrolled(), scrolled, 0.01);
+        EXPECT_EQ(SelectedName(), selected);
+    }
+}
+
 TEST_F(ScrollViewTest, HiddenInADragItIsFreeAfterwards) {
     finger.Down(list);
     finger.MoveBy(Upwards(-100));
