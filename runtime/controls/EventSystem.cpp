@@ -24,7 +24,7 @@ namespace {
 constexpr float dragThreshold = 7;
 constexpr float settlingSeconds = 0.8f;
 /// How much wider and higher the focus ring is where the control is a text, so that it touches no letter.
-constexpr float roomAroundText = 9;
+const Vector2 roomAroundText(9, 5);
 
 const std::map<Key, Vector2> directions = {
     {Key::Left, {-1, 0}}, {Key::Right, {1, 0}}, {Key::Up, {0, 1}}, {Key::Down, {0, -1}}};

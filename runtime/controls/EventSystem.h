@@ -3,8 +3,8 @@
 // A press on a Control or a ScrollView belongs to it alone: Input never shows it to the game, even if the control is
 // gone before the press ends. Tab moves the selection through the controls that a finger could reach, and shows the
 // template "kit/FocusRing" on the selected one. The arrow keys lead to the next control in their direction, unless the
-// selected one uses them itself. Enter presses the control, and so does Space if Tab has led there: whoever plays with
-// the arrows and Space may not have noticed yet that the game is over.
+// selected one uses them itself; where there is none, they scroll. Enter presses the control, and so does Space if Tab
+// has led there: whoever plays with the arrows and Space may not have noticed yet that the game is over.
 #pragma once
 
 #include "runtime/controls/Control.h"
