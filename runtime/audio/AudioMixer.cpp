@@ -43,7 +43,7 @@ void AudioMixer::Update() {
         const float gain = one.source ? Gain(one.source->volume, one.group) : 0;
         if (one.voice)
             one.voice->gain = gain;
-        else if (one.source && one.end == INFINITY)
+        else if (one.source && one.end == INFINITY && speaker->HasRoom())
             one.voice = speaker->Play(one.source->clip->Open(/*loop*/ true), gain);
     }
     UpdateTapes();

@@ -64,9 +64,9 @@ Speaker::~Speaker() {
 }
 
 std::shared_ptr<Speaker::Voice> Speaker::Play(AudioStream stream, float gain) {
-    const auto channel = std::ranges::find(channels, nullptr);
-    if (isLost || channel == channels.end())
+    if (!HasRoom())
         return nullptr;
+    const auto channel = std::ranges::find(channels, nullptr);
     *channel = std::make_shared<Voice>(std::move(stream), gain, gain);
     Connect(std::size_t(channel - channels.begin()));
     return *channel;
@@ -98,9 +98,11 @@ void Speaker::FindDevice() {
     nextSearch = Time::RealNow() + 1;
     Mix_CloseAudio();
     SDL_AudioQuit();
-    if (SDL_AudioInit(driver.c_str()) != 0 || !OpenDevice())
+    isLost = false; // before the device opens, as it may be lost again at once
+    if (SDL_AudioInit(driver.c_str()) != 0 || !OpenDevice()) {
+        isLost = true;
         return;
-    isLost = false;
+    }
     Mix_AllocateChannels(channelCount);
     for (std::size_t index = 0; index < channels.size(); ++index)
         if (channels[index])

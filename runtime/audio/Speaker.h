@@ -3,6 +3,7 @@
 
 #include "runtime/audio/AudioClip.h"
 
+#include <algorithm>
 #include <atomic>
 #include <string>
 
@@ -32,7 +33,9 @@ public:
     explicit Speaker(Key);
     ~Speaker();
 
-    /// Null if all channels are in use, or the device is lost.
+    /// False if all channels are in use, or the device is lost.
+    bool HasRoom() const { return !isLost && std::ranges::count(channels, nullptr) > 0; }
+    /// Null if there is no room.
     std::shared_ptr<Voice> Play(AudioStream stream, float gain);
     /// Frees the channels of the voices that have ended, or have faded out after a stop. Looks each second whether a
     /// device that was lost is back, as after a restart of the sound server, and lets the voices go on there.
