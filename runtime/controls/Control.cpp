@@ -49,8 +49,7 @@ bool Control::IsIn(ControlState state) const {
 }
 
 bool Control::OnKey(const KeyEvent& event) {
-    const EventSystem& system = EventSystem::Current();
-    if (!(event.key == Key::Enter && system.selectedByKey) && !(event.key == Key::Space && system.selectedByTab))
+    if (!EventSystem::Current().selection.IsPressedBy(event, *this))
         return false;
     if (!event.repeat)
         Click();
@@ -73,7 +72,6 @@ void Control::Click() {
 
 void Control::OnEnable() {
     enabledInFrame = Time::FrameCount();
-    enabledAt = Time::UnscaledNow();
     ShowStates();
 }
 

@@ -9,7 +9,8 @@
 
 namespace Quarrow::Runtime {
 
-/// Whether the Tab key leads to a control. In a view that has just appeared, it begins with the first `First`.
+/// Whether Tab and the arrow keys lead to a control. In a view that has just appeared, they begin with the first
+/// `First`.
 enum class TabStop { InOrder, First, None };
 
 class Control : public Component,
@@ -49,6 +50,8 @@ protected:
     virtual bool IsIn(ControlState state) const;
     /// Whether the control still looks pressed when the pointer has slid off it.
     virtual bool HoldsPointer() const { return false; }
+    /// Whether Space presses the control however it was selected. Others take Space only after Tab.
+    virtual bool TakesSpace() const { return false; }
     virtual void OnSelected() {}
     virtual void OnDeselected() {}
     /// Must be called when the result of IsIn may have changed. The look follows over time, but at once in the frame in
@@ -63,6 +66,7 @@ protected:
 
 private:
     friend class EventSystem;
+    friend class Selection;
 
     bool IsOff() const;
     void Approach(ControlState state, bool holds);
@@ -71,7 +75,6 @@ private:
     ShownStates shown;
     std::array<Tween, std::tuple_size_v<ShownStates>> tweens;
     std::int64_t enabledInFrame = 0;
-    double enabledAt = 0; // by the clock that no pause stops
     bool interactable = true;
 };
 

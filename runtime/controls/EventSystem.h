@@ -1,17 +1,13 @@
-// Turns the frame's input into the events of Handlers.h, before any update, and keeps the selected element.
+// Turns the frame's input into the events of Handlers.h, before any update. The keys and text go through the Selection.
 //
 // A press on a Control or a ScrollView belongs to it alone: Input never shows it to the game, even if the control is
-// gone before the press ends. Tab moves the selection through the controls that a finger could reach, and shows the
-// template "kit/FocusRing" on the selected one. The arrow keys lead to the next control in their direction, unless the
-// selected one uses them itself; where there is none, they scroll. Enter presses the control, and so does Space if Tab
-// has led there: whoever plays with the arrows and Space may not have noticed yet that the game is over.
+// gone before the press ends. The second press of a double click also belongs to what the first one has clicked: if
+// that is gone, nothing in its place hears of it but an object of the same name, such as the next screen's Back button.
 #pragma once
 
-#include "runtime/controls/Control.h"
 #include "runtime/controls/PointerTrack.h"
+#include "runtime/controls/Selection.h"
 #include "runtime/core/Service.h"
-
-#include <set>
 
 namespace Quarrow::Runtime {
 
@@ -22,14 +18,22 @@ public:
     Event<const std::string&> OnSound;
 
     /// The control that was last pressed, until anything else is, or until it is hidden, destroyed or no longer usable.
-    static Ref<Control> Selected() { return Current().selected; }
+    static Ref<Control> Selected() { return Current().selection.Selected(); }
     /// If the control isn't usable, nothing is selected.
-    static void Select(Ref<Control> control);
+    static void Select(Ref<Control> control) { Current().selection.Select(std::move(control)); }
 
     void Step();
 
 private:
     friend class Control;
+
+    /// What a finger or the mouse has clicked last.
+    struct Click {
+        std::string target;
+        Vector2 position;
+        float reach = 0; // in pixels
+        double time = 0;
+    };
 
     bool IsPressing(const Control& control) const;
     /// Ends the presses on the control, and deselects it.
@@ -37,32 +41,21 @@ private:
 
     void Handle(const PointerInput& input);
     void Handle(const WheelInput& input);
-    void Handle(const KeyInput& input);
-    void Handle(const TextInput& input);
+    void Handle(const KeyInput& input) { selection.Handle(input); }
+    void Handle(const TextInput& input) { selection.Handle(input); }
     void Press(const PointerInput& input);
+    /// Whether a press there is the second of a double click, and its target isn't what the first one has clicked.
+    bool IsMeantForAnother(Vector2 position, const Ref<SceneObject>& target) const;
     void PressDown(PointerTrack& track, const Ref<SceneObject>& object);
     void Move(PointerTrack& track, Vector2 position);
     void BeginDrag(PointerTrack& track);
     void Lift(PointerTrack& track, Vector2 position);
     void Release(PointerTrack& track);
     void EndPress(PointerTrack& track);
-    /// Called before keys and text are handled, so that they don't reach a control under a popup.
-    void DeselectIfCovered();
-    /// The control from which a key goes on, or null.
-    Ref<Control> LastWithinReach() const;
-    void SelectNext(bool backwards);
-    /// Returns whether there was a control in this direction.
-    bool SelectTowards(Vector2 direction);
-    void SelectByKey(const Ref<Control>& control);
 
     std::vector<PointerTrack> tracks; // only input changes this list, never a handler
-    Ref<Control> selected;
-    /// The controls that were selected and haven't been hidden since, the last one at the end. Keys go on from the last
-    /// that is within reach, and so return to its place when a popup has closed.
-    std::vector<Ref<Control>> visited;
-    Ref<SceneObject> focusRing;
-    std::set<Key> heldKeys; // as of the report in progress, not of the whole frame
-    bool selectedByKey = false, selectedByTab = false, scrolledByArrow = false;
+    Click lastClick;
+    Selection selection;
 };
 
 } // namespace Quarrow::Runtime

@@ -71,12 +71,13 @@ struct KeyEvent {
 };
 
 /// A key goes to the selected element, or else to the object in the middle of the screen, and on upwards until a
-/// handler returns true.
+/// handler returns true. Selection.cpp tells when an arrow leads to the next element instead.
 struct IKeyHandler {
     virtual bool OnKey(const KeyEvent& event) = 0;
 };
 
-/// Called when the Tab key selects an element in there, first on the nearest object around it. Brings it into sight.
+/// Called when Tab or an arrow selects an element in there, first on the nearest object around it. Brings it into
+/// sight.
 struct IRevealHandler {
     virtual void Reveal(const SceneObject& object) = 0;
 };

@@ -30,6 +30,7 @@ public:
 protected:
     void Use() override;
     bool IsIn(ControlState state) const override;
+    bool TakesSpace() const override { return true; }
     void OnEnable() override;
 
 private:

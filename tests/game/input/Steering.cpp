@@ -84,9 +84,11 @@ TEST_F(SteeringTest, EveryGestureReachesTheEngineAndTheGhostFollows) {
     mouse.Tap(pauseButton);
     const Ref<SceneObject> popup = PlayUntilShown("UIQuitGamePopupView");
     keyboard.Press(Key::Space);
-    mouse.Tap(popup->Find("Resume"));
+    const Testing::Spot resume = popup->Find("Resume");
+    mouse.Tap(resume);
     Frame();
-    EXPECT_EQ(Take(), Inputs{});
+    mouse.Tap(resume);
+    EXPECT_EQ(Take(), Inputs{}) << "a double click turns nothing";
     mouse.Tap({300, 100});
     EXPECT_EQ(Take(), Inputs{Type::RotateClockwise}) << "at once, while the popup leaves";
 

@@ -1,6 +1,8 @@
 #include "runtime/canvas/CanvasGroup.h"
+#include "runtime/canvas/HitTest.h"
 #include "runtime/controls/Button.h"
 #include "runtime/controls/ScrollView.h"
+#include "runtime/format/Format.h"
 #include "runtime/input/Input.h"
 #include "tests/runtime/controls/ControlsTest.h"
 
@@ -166,6 +168,36 @@ TEST_F(EventSystemTest, APressOnAControlIsNeverATouchOnTheBoard) {
     }
 }
 
+TEST_F(EventSystemTest, ADoubleClickPressesNothingThatTakesThePlaceOfWhatItHasClicked) {
+    const Ref<BoardReader> reader = canvas->AddComponent<BoardReader>();
+    const Ref<Button> pause = Get<Button>("Pause");
+    const Ref<SceneObject> done = Make(R"(<Object name="Done" rect="0 280 80 80" active="false"> <Image/> <Button/>
+                                          </Object>)",
+                                       canvas);
+    done->GetComponent<Button>()->OnClick.Add([this] { Note("Done"); });
+    const std::tuple<const char*, std::function<void()>, const char*, int> cases[] = {
+        {"nothing", [] {}, "Pause Pause", 0},
+        {"the board", [&] { pause->Object().SetActive(false); }, "Pause", 0},
+        {"another button", [&] { done->SetActive(true); }, "Pause", 0},
+        {"another button, some time later", [&] { done->SetActive(true), Frames(30); }, "Pause Done", 0},
+        {"the board, on which a finger presses elsewhere", [&] { pause->Object().SetActive(false), finger.Tap(board); },
+         "Pause", 1},
+        {"the board, for good", [&] { pause->Object().Destroy(), Frame(); }, "Pause", 0}};
+    for (const auto& [place, replace, clicks, taps] : cases) {
+        const Testing::Spot spot = pause;
+        finger.Tap(spot);
+        replace();
+        finger.Tap(spot);
+        Frames(3);
+        EXPECT_EQ(Heard(), clicks) << place;
+        EXPECT_EQ(std::exchange(reader->taps, 0), taps) << place;
+        Frames(30);
+        done->SetActive(false);
+        if (pause)
+            pause->Object().SetActive(true);
+    }
+}
+
 TEST_F(EventSystemTest, KeysReachOnlyWhatAFingerCould) {
     finger.Tap(Find("Pause"));
     keyboard.Press(Key::Space);
@@ -193,7 +225,7 @@ TEST_F(EventSystemTest, ArrowsLeadToTheNextControlInTheirDirection) {
           <Object name="4" rect="60 60 50 50"> <Image/> <Button/> </Object>
           <Object name="Level" rect="0 120 110 20"> <Image/> <Slider/> </Object>
           <Object name="Start" rect="0 150 110 50"> <Image/> <Button tabStop="First"/> </Object>
-          <Object name="Share" rect="0 270 130 50"> <Image/> <Button/> </Object>
+          <Object name="Share" rect="0 270 200 50"> <Image/> <Button/> </Object>
           <Object name="Music" rect="200 330 50 20"> <Image/> <Toggle/> </Object>
           <Object name="Rules" rect="0 390 130 50"> <Image/> <Button/> </Object>
           <Object name="Name" rect="0 210 110 50">
@@ -201,16 +233,27 @@ TEST_F(EventSystemTest, ArrowsLeadToTheNextControlInTheirDirection) {
           </Object>
         </Object>)",
                                        canvas);
-    grid->SetActive(true);
+    for (const Key key : {Key::Up, Key::Tab}) {
+        grid->SetActive(false);
+        Input::Current().Report(KeyInput{key});
+        Frame();
+        grid->SetActive(true);
+        Input::Current().Report(KeyInput{key});
+        Frame();
+        EXPECT_EQ(SelectedName(), "") << "a held key was meant for what was there before";
+        Input::Current().CancelAll();
+        Frame();
+    }
     const auto press = [&](Key key) { return keyboard.Press(key), SelectedName(); };
-    EXPECT_EQ(press(Key::Up), "") << "it may have been meant for what was there before";
-    Frames(60);
     EXPECT_EQ(press(Key::Up), "Start");
     EXPECT_EQ(press(Key::Down), "Name");
     EXPECT_EQ(press(Key::Right), "Name") << "a field uses it";
     EXPECT_EQ(press(Key::Up), "Start");
     EXPECT_EQ(press(Key::Up), "Level");
     EXPECT_EQ(press(Key::Right), "Level") << "a slider uses it";
+    grid->Find("Share")->GetComponent<Button>()->OnClick.Add([this] { Note("Share"); });
+    keyboard.Press(Key::Enter);
+    EXPECT_EQ(Heard(), "") << "what lies in the middle of the screen isn't selected";
     EXPECT_EQ(press(Key::Up), "3");
     EXPECT_EQ(press(Key::Right), "4");
     EXPECT_EQ(press(Key::Right), "4");
@@ -226,8 +269,29 @@ TEST_F(EventSystemTest, ArrowsLeadToTheNextControlInTheirDirection) {
     EventSystem::Select(Get<Button>("Share"));
     EXPECT_EQ(press(Key::Left), "Share") << "what lies above isn't to the left, even if its middle is";
     EXPECT_EQ(press(Key::Down), "Music") << "no row is left out";
+    keyboard.Press(Key::Space);
+    EXPECT_TRUE(Get<Toggle>("Music")->IsOn()) << "a switch takes it after an arrow, too";
     EXPECT_EQ(press(Key::Left), "Music") << "nothing else is in its row";
     EXPECT_EQ(press(Key::Down), "Rules");
+}
+
+TEST_F(EventSystemTest, AnArrowLooksForWhatIsWithinReachAroundItself) {
+    struct Counter final : IRayCaster, Trackable {
+        void Cast(Vector2, std::vector<Hit>&) override { ++casts; }
+        int casts = 0;
+    } counter;
+    std::string rows;
+    for (int row = 0; row < 100; ++row)
+        rows += Format("<Object name='{0}' rect='0 {1} 320 20'> <Image/> <Button/> </Object>", row, 20 * row);
+    Show("<Object anchors='fill'> <Image/> <ScrollView content='#Rows' horizontal='false'/>"
+         "<Object name='Rows' anchors='top-fill' size='0 2000'>"
+         + rows + "</Object> </Object>");
+    EventSystem::Select(Get<Button>("20"));
+    HitTest::Add({&counter, counter});
+    keyboard.Press(Key::Up);
+    HitTest::Remove(counter);
+    EXPECT_EQ(SelectedName(), "19");
+    EXPECT_LT(counter.casts, 10);
 }
 
 TEST_F(EventSystemTest, TabBeginsWithTheFirstStopOfWhatHasAppeared) {

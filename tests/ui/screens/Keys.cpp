@@ -4,6 +4,7 @@
 #include "runtime/canvas/ScreenSpace.h"
 #include "runtime/controls/Button.h"
 #include "runtime/controls/EventSystem.h"
+#include "runtime/input/Input.h"
 #include "runtime/scene/Resources.h"
 #include "tests/ui/screens/ScreenTest.h"
 
@@ -146,7 +147,6 @@ TEST_F(KeysTest, UpAndDownPassNoRowOfTheSettings) {
     StartAtHome();
     finger.Tap(UI().CurrentScreenView()->Object().Find("Settings"));
     PlayUntilOnly("UISettingsView");
-    Play(1);
     Words way;
     for (int row = 0; row < 8; ++row) {
         keyboard.Press(Key::Down);
@@ -154,6 +154,18 @@ TEST_F(KeysTest, UpAndDownPassNoRowOfTheSettings) {
     }
     EXPECT_EQ(way, (Words{"TitleBar/Back", "Music/Switch", "Sounds/Switch", "Sensitivity/More", "Vibration/Switch",
                           "Content/Rules", "Reminders/Switch", "Downloads/Switch"}));
+}
+
+TEST_F(KeysTest, OnlyAnArrowThatIsPressedDuringThePauseLeadsToQuit) {
+    StartSolo();
+    const auto hold = [&](Key key) { Input::Current().Report(KeyInput{key}), Play(0.15); };
+    for (const Key key : {Key::Left, Key::Escape, Key::Left, Key::Left, Key::Left, Key::Enter})
+        hold(key);
+    PlayUntilOnly("UIGameplayView");
+    Input::Current().CancelAll();
+    for (const Key key : {Key::Escape, Key::Left, Key::Left, Key::Enter})
+        keyboard.Press(key), Play(0.12);
+    PlayUntilOnly("UIGameSelectionView");
 }
 
 TEST_F(KeysTest, TheFocusRingStandsOutOnEveryGround) {
