@@ -210,10 +210,10 @@ TEST_F(InboxTest, TheArrowsPassNoMessageAndScrollLongOnes) {
         }
         return way;
     };
-    titles.insert(titles.begin(), {"Back", "Read all"});
     EXPECT_EQ(walk(Key::Down), titles);
     std::ranges::reverse(titles);
     titles.erase(titles.begin());
+    titles.insert(titles.end(), {"Read all", "Back"});
     EXPECT_EQ(walk(Key::Up), titles);
 
     for (const char* title : {"0", "1"}) {
@@ -353,9 +353,13 @@ TEST_F(PrizeClaimTest, TheHelpDeskGetsTwoAddressesAndAFailureKeepsThem) {
     EXPECT_EQ(State(), Words()) << "it isn't wrong before it is finished";
     Type("PayPal", "pay@mail.example");
     EXPECT_EQ(State(), (Words{"Email/Stroke", "Email/Wrong", "PayPal/Right"}));
-    keyboard.Press(Key::Enter);
+    for (const char* more : {"-", "er"}) {
+        keyboard.Press(Key::Enter);
+        keyboard.Type(more);
+    }
     Play(0.5);
     EXPECT_EQ(Views(), Words{"UIInboxMessageDetailsView"}) << "nothing is sent yet";
+    EXPECT_EQ(Part("Email/Input")->GetComponent<InputField>()->Value(), "tess@mail-er") << "which isn't complete yet";
     Type("Email", "tess@mail.example");
     EXPECT_EQ(State(), (Words{"Email/Right", "PayPal/Right", "Send"}));
 

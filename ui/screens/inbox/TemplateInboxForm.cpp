@@ -61,8 +61,14 @@ void TemplateInboxForm::OnCreate() {
     submitButton->OnClick.Add(this, &TemplateInboxForm::OnSubmitClicked);
     Watch(*emailInput, isEmailValid, validEmailUI, errorEmailUI);
     Watch(*paypalInput, isPaypalValid, validPaypalUI, errorPaypalUI);
-    emailInput->OnSubmit.Add(this, [this](const std::string&) { paypalInput->Focus(); });
-    paypalInput->OnSubmit.Add(this, [this](const std::string&) { submitButton->Click(); });
+    // The caret stays where an address isn't complete yet.
+    emailInput->OnSubmit.Add(this, [this](const std::string&) { (isEmailValid ? paypalInput : emailInput)->Focus(); });
+    paypalInput->OnSubmit.Add(this, [this](const std::string&) {
+        if (isEmailValid && isPaypalValid)
+            submitButton->Click();
+        else
+            (isPaypalValid ? emailInput : paypalInput)->Focus();
+    });
 }
 
 void TemplateInboxForm::Watch(InputField& input, bool& isValid, const Marks& validUI, const Marks& errorUI) {
