@@ -18,16 +18,13 @@ void Lifecycle::Apply(Change change) {
         SetPaused(true);
         break;
     case Change::Resume:
-        if (paused) {
-            SetPaused(false);
-            SetFocused(true);
-        }
+        SetPaused(false);
+        SetFocused(hasFocus);
         break;
     case Change::FocusLost:
-        SetFocused(false);
-        break;
     case Change::FocusGained:
-        SetFocused(!paused); // a window may get the focus just before it is restored
+        hasFocus = change == Change::FocusGained;
+        SetFocused(hasFocus && !paused); // a window may get the focus just before it is restored
         break;
     case Change::LowMemory:
         Guarded("OnLowMemory", OnLowMemory);

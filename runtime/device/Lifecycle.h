@@ -11,7 +11,7 @@ namespace Quarrow::Runtime {
 /// A reported change takes effect at the start of the next frame, in the order of the reports. A report that changes
 /// nothing is ignored. Components are notified first, through their hooks, and then the subscribers of these events.
 /// When the game leaves the foreground, it loses the focus and is then paused. When it returns, it is resumed and then
-/// gets the focus. Frames go on during a pause.
+/// gets the focus, unless that was reported lost. Frames go on during a pause.
 class Lifecycle : public Service<Lifecycle> {
 public:
     enum class Change { Pause, Resume, FocusLost, FocusGained, LowMemory, Quit };
@@ -36,6 +36,7 @@ private:
     void SetFocused(bool value);
 
     std::vector<Change> reported;
+    bool hasFocus = true; // as reported, also during a pause
     bool paused = false, focused = true, quit = false;
 };
 

@@ -30,6 +30,8 @@ TEST_F(LifecycleTest, ComponentsAndSubscribersHearEachChangeOnceInTheNextFrame) 
         {{FocusLost, Resume, FocusLost, FocusGained}, "blur focus "},
         {{Pause, FocusLost, Pause}, "blur pause "},
         {{FocusGained, Resume, FocusGained}, "resume focus "},
+        {{FocusLost, Pause, Resume}, "blur pause resume "}, // shown again behind another window
+        {{Resume, FocusGained}, "focus "},
         {{Quit, Pause, Quit}, "quit "},
     };
     for (const auto& [changes, expected] : steps) {
