@@ -122,8 +122,10 @@ void MinigameManager::Update() {
         UpdateDiagnostics();
     // A step may end the game, and with it the controller.
     const std::shared_ptr<BaseGameController> game = gameController;
-    gameTime = float(gameClock.GetElapsedTime());
-    // After some days the step time is too small to move the time of the next step, so the end of the game counts too.
+    gameTime = gameClock.GetElapsedTime();
+    // Nobody can play while the machine stands still.
+    if (gameMode == Engine::GameMode::Marathon)
+        nextStepTime = std::max(nextStepTime, gameTime - 1);
     while (game->EngineRunning() && !MainPlayerEngine().IsGameOver() && nextStepTime < gameTime) {
         nextStepTime += dravixData->StepTime();
         game->BattleEngine()->AdvanceStep();
@@ -150,8 +152,10 @@ void MinigameManager::EngineStartedHandler() {
 void MinigameManager::PauseGame() {
     isPaused = true;
     analyticsScreenTime = 0;
-    if (gameMode == Engine::GameMode::Marathon)
+    if (gameMode == Engine::GameMode::Marathon) {
         gameClock.Stop();
+        nextStepTime = std::max(nextStepTime, gameClock.GetElapsedTime());
+    }
 }
 
 void MinigameManager::UnPauseGame() {

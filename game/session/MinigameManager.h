@@ -54,7 +54,8 @@ public:
     /// Lets go of the controller, which calls this at the end of its own TearDown. To end a game, call that one.
     void TearDown();
 
-    /// The clock stops only in a marathon. In other modes, the engine makes up for every missed step afterwards.
+    /// The clock stops only in a marathon, which then goes on without making up for anything. In other modes, the
+    /// engine makes up for every missed step afterwards.
     void PauseGame();
     void UnPauseGame();
     bool IsPaused() const { return isPaused; }
@@ -121,7 +122,7 @@ private:
     Engine::GameMode gameMode = Engine::GameMode::Marathon;
     std::unique_ptr<Engine::EventCounter> eventCounter;
     std::shared_ptr<const Engine::DravixData> dravixData;
-    float gameTime = 0, nextStepTime = 0;
+    double gameTime = 0, nextStepTime = 0;
     SystemClock gameClock;
     float analyticsScreenTime = 0;
     bool isPaused = false;

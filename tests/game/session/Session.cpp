@@ -5,6 +5,7 @@
 #include "game/session/BaseGameController.h"
 #include "game/session/MinigameManager.h"
 #include "protocol/config.h"
+#include "runtime/device/Lifecycle.h"
 #include "runtime/format/Format.h"
 #include "tests/support/game/GameTest.h"
 #include "tests/support/game/RecordingModule.h"
@@ -49,8 +50,10 @@ TEST_F(SessionTest, StepsByTheClockWhateverTheFrames) {
         EXPECT_EQ(Step(), step) << seconds;
     }
 
-    Pause();
     const int paused = Step();
+    Lifecycle::Report(Lifecycle::Change::FocusLost);
+    Frame(20);
+    PlayUntilShown("UIQuitGamePopupView");
     Frame(5);
     EXPECT_EQ(Step(), paused);
     Resume();
@@ -104,11 +107,16 @@ TEST_F(SessionTest, NothingOfAGameOutlastsARestartOrItsTearDown) {
     EXPECT_FALSE(controller->EngineRunning());
 }
 
-TEST_F(SessionTest, AnAbsenceOfDaysOnlyEndsTheGame) {
-    const Engine::DravixEngine& engine = StartSolo();
-    Frame(1'000'000);
-    EXPECT_TRUE(engine.IsGameOver());
-    PlayUntilShown("UIMarathonBlockoutPopupView");
+TEST_F(SessionTest, AStallOfAnyLengthCostsARunOneSecond) {
+    StartSolo();
+    for (const double seconds : {20, 1'000'000}) {
+        const int before = Step();
+        Frame(seconds);
+        EXPECT_NEAR(Step(), before + 60, 1);
+    }
+    const int before = Step();
+    Frame(0.5);
+    EXPECT_NEAR(Step(), before + 30, 1) << "and goes on at its pace";
 }
 
 TEST_F(SessionTest, WhatCannotBePlayedStartsNothing) {
