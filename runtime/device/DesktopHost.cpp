@@ -9,6 +9,7 @@
 #include "runtime/device/alert/AlertProgram.h"
 #include "runtime/scene/Resources.h"
 #include "runtime/window/Window.h"
+#include "runtime/window/XDesktop.h"
 
 #include <SDL.h>
 
@@ -218,10 +219,9 @@ void DesktopHost::Poll() {
         facts.graphicsName = Window::Current().GraphicsName();
         facts.graphicsVersion = Window::Current().GraphicsVersion();
     }
-    if (keepsAwake && Lifecycle::IsFocused())
-        SDL_DisableScreenSaver();
-    else
-        SDL_EnableScreenSaver();
+    const bool staysOn = keepsAwake && Lifecycle::IsFocused();
+    if (staysOn == SDL_IsScreenSaverEnabled())
+        staysOn ? SDL_DisableScreenSaver() : XDesktop::EnableScreenSaver();
     for (const LocalNotification& due : TakeDue(scheduled))
         Launch(CommandThatShows(due, facts.app.name));
     AnswerClosedAlerts();
