@@ -36,9 +36,7 @@ const std::map<int, Change> windowChanges = {{SDL_WINDOWEVENT_MINIMIZED, Change:
                                              {SDL_WINDOWEVENT_HIDDEN, Change::Pause},
                                              {SDL_WINDOWEVENT_RESTORED, Change::Resume},
                                              {SDL_WINDOWEVENT_MAXIMIZED, Change::Resume},
-                                             {SDL_WINDOWEVENT_SHOWN, Change::Resume},
-                                             {SDL_WINDOWEVENT_FOCUS_LOST, Change::FocusLost},
-                                             {SDL_WINDOWEVENT_FOCUS_GAINED, Change::FocusGained}};
+                                             {SDL_WINDOWEVENT_SHOWN, Change::Resume}};
 
 class DesktopClipboard : public Clipboard {
     std::string Read() const override {
@@ -87,12 +85,19 @@ void WindowEvents::Pump(const WindowSpace& space) {
     FollowTyping(space);
     for (SDL_Event event; SDL_PollEvent(&event);)
         Handle(event, space);
+    FollowFocus();
+}
+
+void WindowEvents::FollowFocus() {
+    const bool hasKeyboard = hasFocus && !desktop.HasTakenKeyboard();
+    if (std::exchange(hadKeyboard, hasKeyboard) != hasKeyboard)
+        Report(hasKeyboard ? Change::FocusGained : Change::FocusLost);
 }
 
 void WindowEvents::Handle(const SDL_Event& event, const WindowSpace& space) {
     // Not every window manager gives the focus to a window that is clicked.
     if (event.type == SDL_MOUSEBUTTONDOWN || event.type == SDL_FINGERDOWN)
-        Lifecycle::Report(Change::FocusGained);
+        hasFocus = true;
     switch (event.type) {
     case SDL_MOUSEMOTION:
     case SDL_MOUSEBUTTONDOWN:
@@ -149,9 +154,13 @@ void WindowEvents::HandleFinger(const SDL_TouchFingerEvent& event, const WindowS
 }
 
 void WindowEvents::HandleWindow(const SDL_WindowEvent& event) {
-    if (!windowChanges.contains(event.event))
-        return;
-    const Change change = windowChanges.at(event.event);
+    if (event.event == SDL_WINDOWEVENT_FOCUS_GAINED || event.event == SDL_WINDOWEVENT_FOCUS_LOST)
+        hasFocus = event.event == SDL_WINDOWEVENT_FOCUS_GAINED;
+    else if (windowChanges.contains(event.event))
+        Report(windowChanges.at(event.event));
+}
+
+void WindowEvents::Report(Change change) {
     Lifecycle::Report(change);
     if (change == Change::Pause || change == Change::FocusLost) {
         Input::Current().CancelAll();

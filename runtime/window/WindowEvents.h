@@ -1,7 +1,9 @@
 // Reports the window's events to Input and Lifecycle, and shows a touch keyboard while the player is typing.
 #pragma once
 
+#include "runtime/device/Lifecycle.h"
 #include "runtime/input/Reports.h"
+#include "runtime/window/XDesktop.h"
 
 #include <optional>
 #include <vector>
@@ -36,12 +38,17 @@ private:
     void HandleMouse(const SDL_Event& event, const WindowSpace& space);
     void HandleFinger(const SDL_TouchFingerEvent& event, const WindowSpace& space);
     void HandleWindow(const SDL_WindowEvent& event);
+    void FollowFocus();
+    void Report(Lifecycle::Change change);
     void FollowTyping(const WindowSpace& space);
 
     /// The system's ids of device and finger, for each finger that is down. The index is the finger's number in Input.
     std::vector<std::optional<std::pair<std::int64_t, std::int64_t>>> fingers;
     std::optional<Rect> typingPlace;
     Vector2 mousePosition;
+    XDesktop desktop;
+    bool hasFocus = true; // as SDL sees it
+    bool hadKeyboard = true;
 };
 
 } // namespace Quarrow::Runtime

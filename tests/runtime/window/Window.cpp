@@ -9,6 +9,7 @@
 #include "tests/support/StageTest.h"
 
 #include <SDL2/SDL_events.h>
+#include <SDL2/SDL_syswm.h>
 
 namespace Quarrow::Testing {
 namespace {
@@ -31,14 +32,14 @@ protected:
         event.type = type;
         Happen(event);
     }
+    void HappenToTheWindow(std::uint8_t what) {
+        Happen(&SDL_Event::window, SDL_WINDOWEVENT, [&](auto& e) { e.event = what; });
+    }
 };
 
 TEST_F(Windows, ReportFingersFromBelowAndCancelThemWhenMinimised) {
     const auto finger = [&](std::uint32_t type, SDL_FingerID id) {
         Happen(&SDL_Event::tfinger, type, [&](auto& e) { e.fingerId = id, e.x = 0.5f, e.y = 0.25f; });
-    };
-    const auto window = [&](std::uint8_t what) {
-        Happen(&SDL_Event::window, SDL_WINDOWEVENT, [&](auto& e) { e.event = what; });
     };
     finger(SDL_FINGERDOWN, -1);
     finger(SDL_FINGERDOWN, 1LL << 40);
@@ -47,13 +48,13 @@ TEST_F(Windows, ReportFingersFromBelowAndCancelThemWhenMinimised) {
     EXPECT_EQ(Input::Touches()[0].finger, 1);
     EXPECT_EQ(Input::Touches()[0].position, Vector2(50, 150));
 
-    window(SDL_WINDOWEVENT_MINIMIZED);
+    HappenToTheWindow(SDL_WINDOWEVENT_MINIMIZED);
     EXPECT_TRUE(Lifecycle::IsPaused());
     EXPECT_TRUE(Input::Touches().empty());
-    window(SDL_WINDOWEVENT_RESTORED);
+    HappenToTheWindow(SDL_WINDOWEVENT_RESTORED);
     EXPECT_FALSE(Lifecycle::IsPaused());
 
-    window(SDL_WINDOWEVENT_FOCUS_LOST);
+    HappenToTheWindow(SDL_WINDOWEVENT_FOCUS_LOST);
     EXPECT_FALSE(Lifecycle::IsFocused());
     finger(SDL_FINGERDOWN, 1);
     EXPECT_TRUE(Lifecycle::IsFocused()) << "whatever the window manager tells";
@@ -80,6 +81,37 @@ TEST_F(Windows, ReportTheMouseAndKeysAndRunUntilTheyAreClosed) {
     SDL_PushEvent(&quit);
     Window::Current().Run();
     EXPECT_TRUE(Lifecycle::HasQuit());
+}
+
+TEST_F(Windows, LoseTheFocusWhileAnotherProgramKeepsTheKeyboard) {
+    // SDL itself reports only where the focus goes.
+    const auto focus = [&](int type, int mode) {
+        SDL_SysWMmsg message{};
+        message.subsystem = SDL_SYSWM_X11;
+        message.msg.x11.event.xfocus = {.type = type, .mode = mode, .detail = NotifyAncestor};
+        if (mode == NotifyWhileGrabbed)
+            HappenToTheWindow(type == FocusIn ? SDL_WINDOWEVENT_FOCUS_GAINED : SDL_WINDOWEVENT_FOCUS_LOST);
+        Happen(&SDL_Event::syswm, SDL_SYSWMEVENT, [&](auto& e) { e.msg = &message; });
+    };
+    struct Step {
+        const char* what;
+        int type, mode;
+        double seconds;
+        bool isFocused;
+    };
+    const Step steps[] = {{"a hotkey is held", FocusOut, NotifyGrab, 0.9, true},
+                          {"and let go", FocusIn, NotifyUngrab, 60, true},
+                          {"the screen is locked", FocusOut, NotifyGrab, 1.1, false},
+                          {"and unlocked", FocusIn, NotifyUngrab, 0, true},
+                          {"it is locked again", FocusOut, NotifyGrab, 60, false},
+                          {"meanwhile another window opens", FocusOut, NotifyWhileGrabbed, 60, false},
+                          {"and closes", FocusIn, NotifyWhileGrabbed, 60, false},
+                          {"it is unlocked", FocusIn, NotifyUngrab, 0, true}};
+    for (const auto& [what, type, mode, seconds, isFocused] : steps) {
+        focus(type, mode);
+        DrawnFrame(seconds);
+        EXPECT_EQ(Lifecycle::IsFocused(), isFocused) << what;
+    }
 }
 
 /// Windows as a player has them, but on a display that nobody sees.
