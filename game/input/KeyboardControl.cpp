@@ -10,14 +10,6 @@ namespace {
 
 constexpr float repeatDelay = 0.16f, repeatInterval = 0.04f;
 
-/// How often these keys were pressed in this frame, which may have been a long one.
-int Presses(std::initializer_list<Key> keys) {
-    int presses = 0;
-    for (const Key key : keys)
-        presses += Input::Presses(key);
-    return presses;
-}
-
 } // namespace
 
 void KeyboardControl::Update(BaseGestureControl& control, const Ref<Engine::DravixEngine>& engine) {
@@ -27,16 +19,10 @@ void KeyboardControl::Update(BaseGestureControl& control, const Ref<Engine::Drav
     // In the first frame after a pause, a key that goes down may be the one that has pressed the popup's button.
     if (std::exchange(lastFrameRead, Time::FrameCount()) != Time::FrameCount() - 1)
         return waiting.clear();
-    const bool hasPressedSide = FollowSideKeys();
-    if (Presses({Key('c'), Key::LeftShift, Key::RightShift}) > 0)
-        waiting.push_back(&BaseGestureControl::CallHold);
-    waiting.insert(waiting.end(), Presses({Key::Up, Key('x')}), &BaseGestureControl::CallRotateRight);
-    waiting.insert(waiting.end(), Presses({Key('z')}), &BaseGestureControl::CallRotateLeft);
+    NotePresses();
     ActOnPresses(control, engine);
-    if (!hasPressedSide)
+    if (!Input::WentDown(Key::Left) && !Input::WentDown(Key::Right))
         RepeatMove(control, engine);
-    if (Presses({Key::Space}) > 0)
-        control.CallHardDrop();
 }
 
 void KeyboardControl::FollowDownKey(BaseGestureControl& control, const Engine::DravixEngine& engine) {
@@ -49,20 +35,30 @@ void KeyboardControl::FollowDownKey(BaseGestureControl& control, const Engine::D
         down ? control.CallSoftDropStart() : control.CallSoftDropEnd();
 }
 
-bool KeyboardControl::FollowSideKeys() {
-    const int lefts = Presses({Key::Left}), rights = Presses({Key::Right});
-    if (lefts + rights == 0)
-        return false;
-    side = rights > 0 ? 1 : -1;
-    untilRepeat = repeatDelay;
-    waiting.insert(waiting.end(), lefts, &BaseGestureControl::CallMoveLeft);
-    waiting.insert(waiting.end(), rights, &BaseGestureControl::CallMoveRight);
-    return true;
+void KeyboardControl::NotePresses() {
+    using Control = BaseGestureControl;
+    static constexpr std::pair<Key, Call> calls[] = {
+        {Key::Left, &Control::CallMoveLeft},  {Key::Right, &Control::CallMoveRight},
+        {Key::Up, &Control::CallRotateRight}, {Key('x'), &Control::CallRotateRight},
+        {Key('z'), &Control::CallRotateLeft}, {Key::Space, &Control::CallHardDrop},
+        {Key('c'), &Control::CallHold},       {Key::LeftShift, &Control::CallHold},
+        {Key::RightShift, &Control::CallHold}};
+    for (const Key pressed : Input::PressedKeys()) {
+        for (const auto& [key, call] : calls)
+            if (key == pressed)
+                waiting.push_back(call);
+        if (pressed == Key::Left || pressed == Key::Right) {
+            side = pressed == Key::Left ? -1 : 1;
+            untilRepeat = repeatDelay;
+        }
+    }
 }
 
 void KeyboardControl::ActOnPresses(BaseGestureControl& control, const Ref<Engine::DravixEngine>& engine) {
-    while (!waiting.empty() && engine && engine->HasFallingPiece()) {
+    while (!waiting.empty() && engine) {
         const Call call = waiting.front();
+        if (!engine->HasFallingPiece() && call != &BaseGestureControl::CallHardDrop)
+            return;
         waiting.pop_front();
         (control.*call)();
         untilRepeat = std::max(untilRepeat, repeatInterval); // the key may be held since

@@ -14,9 +14,9 @@ namespace Engine {
 class DravixEngine;
 }
 
-/// Each press acts, whether or not the piece can do it. Between two pieces, all presses but the hard drop's wait for
-/// the next one. The repeats of a held key act only while the piece can move, so a piece that appears while the key is
-/// held starts to slide.
+/// Presses act in their order, whether or not the piece can do it. Between two pieces they wait for the next one,
+/// except for a hard drop that is first in line: a double press drops one piece. The repeats of a held key act only
+/// while the piece can move, so a piece that appears while the key is held starts to slide.
 class KeyboardControl {
 public:
     /// Called once in each frame in which the player may steer. A call to the control may end the game and its engine.
@@ -24,8 +24,7 @@ public:
 
 private:
     void FollowDownKey(BaseGestureControl& control, const Engine::DravixEngine& engine);
-    /// Returns whether one of them was pressed.
-    bool FollowSideKeys();
+    void NotePresses();
     void ActOnPresses(BaseGestureControl& control, const Ref<Engine::DravixEngine>& engine);
     void RepeatMove(BaseGestureControl& control, const Ref<Engine::DravixEngine>& engine);
 

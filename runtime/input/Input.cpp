@@ -1,6 +1,5 @@
 #include "runtime/input/Input.h"
 
-#include <algorithm>
 #include <utility>
 
 namespace Quarrow::Runtime {
@@ -117,7 +116,7 @@ bool Input::Apply(const KeyInput& input) {
     if (!input.down)
         return heldKeys.erase(input.key) > 0;
     if (heldKeys.insert(input.key).second)
-        pressedKeys.insert(input.key);
+        pressedKeys.push_back(input.key);
     return true;
 }
 

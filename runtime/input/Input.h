@@ -5,6 +5,7 @@
 #include "runtime/input/Clipboard.h"
 #include "runtime/input/Reports.h"
 
+#include <algorithm>
 #include <deque>
 #include <memory>
 #include <optional>
@@ -45,9 +46,10 @@ public:
     static void SetMouseFollowsTouches(bool value) { Current().mouseFollowsTouches = value; }
 
     static bool IsHeld(Key key) { return Current().heldKeys.contains(key); }
-    /// How often the key was pressed in this frame, even if it is up again. The repeats of a held key don't count.
-    static int Presses(Key key) { return int(Current().pressedKeys.count(key)); }
-    static bool WentDown(Key key) { return Presses(key) > 0; }
+    /// The keys that were pressed in this frame, in the order of the presses, even if they are up again. The repeats of
+    /// a held key don't count.
+    static std::span<const Key> PressedKeys() { return Current().pressedKeys; }
+    static bool WentDown(Key key) { return std::ranges::count(PressedKeys(), key) > 0; }
 
     /// In units of g. It is zero on a desktop, which has no sensor for it.
     static Vector3 Acceleration() { return {}; }
@@ -98,7 +100,7 @@ private:
     std::vector<Press> presses;
     std::vector<Touch> touches;
     std::set<Key> heldKeys;
-    std::multiset<Key> pressedKeys;
+    std::vector<Key> pressedKeys;
     Vector2 mousePosition;
     std::optional<Rect> typingPlace;
     std::unique_ptr<Clipboard> clipboard = std::make_unique<Clipboard>();

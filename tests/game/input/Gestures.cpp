@@ -255,18 +255,13 @@ TEST_F(GesturesTest, KeysMakeTheSameCallsAndOnlyMovesRepeat) {
     EXPECT_EQ(Take(), "vv") << "the end of a cup's gate ends the soft drop, but the key is still held";
 }
 
-TEST_F(GesturesTest, EachPressInALongFrameCountsAndTheDropComesLast) {
-    const auto pressAll = [&](std::initializer_list<Key> keys) {
-        for (const Key key : keys)
-            for (const bool down : {true, false})
-                Input::Current().Report(KeyInput{key, down});
-        Frame(0.2);
-        return Take();
-    };
-    EXPECT_EQ(pressAll({Key::Left, Key::Left}), "<<");
-    EXPECT_EQ(pressAll({Key::Space, Key::Up, Key('z'), Key::Right, Key('x'), Key::Right, Key::Left, Key::Up}),
-              "<>>RRRLD");
-    EXPECT_EQ(pressAll({Key::Space, Key('c'), Key::Space, Key::LeftShift, Key('c')}), "HD") << "once in a frame";
+TEST_F(GesturesTest, EachPressInALongFrameCountsInItsOrder) {
+    for (const Key key :
+         {Key::Left, Key::Left, Key::Space, Key::Up, Key('z'), Key::Right, Key('x'), Key('c'), Key::Left})
+        for (const bool down : {true, false})
+            Input::Current().Report(KeyInput{key, down});
+    Frame(0.2);
+    EXPECT_EQ(Take(), "<<DRL>RH<");
 }
 
 TEST_F(GesturesTest, ThresholdsFollowTheSensitivityAndTheScreen) {

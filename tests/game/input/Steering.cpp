@@ -134,21 +134,14 @@ TEST_F(SteeringTest, AHeldKeyMovesEachPieceToTheWallAndNoFurther) {
 
 TEST_F(SteeringTest, PressesBetweenTwoPiecesSteerTheNextOne) {
     const Engine::DravixEngine& engine = StartGame();
-    const auto dropAndPress = [&](std::initializer_list<Key> keys) {
-        keyboard.Press(Key::Space);
-        Take();
-        for (const Key key : keys)
-            keyboard.Press(key);
-        EXPECT_FALSE(engine.HasFallingPiece());
-        PlayUntil([&] { return engine.HasFallingPiece(); });
-        Play(0.1);
-        return Take();
-    };
-    EXPECT_EQ(
-        dropAndPress({Key::Left, Key::Up, Key::Space, Key('z'), Key::Left}),
-        (Inputs{Type::HardDrop, Type::MoveLeft, Type::RotateClockwise, Type::RotateCounterClockwise, Type::MoveLeft}));
-    EXPECT_TRUE(engine.HasFallingPiece()) << "a drop doesn't wait";
-    EXPECT_EQ(dropAndPress({Key('c'), Key::Right}), (Inputs{Type::Hold, Type::MoveRight}));
+    keyboard.Press(Key::Space);
+    Take();
+    keyboard.Press(Key('c'));
+    keyboard.Press(Key::Right);
+    EXPECT_FALSE(engine.HasFallingPiece());
+    PlayUntil([&] { return engine.HasFallingPiece(); });
+    Play(0.1);
+    EXPECT_EQ(Take(), (Inputs{Type::Hold, Type::MoveRight}));
 
     keyboard.Press(Key::Space);
     Take();
@@ -166,6 +159,43 @@ TEST_F(SteeringTest, PressesBetweenTwoPiecesSteerTheNextOne) {
     PlayUntil([&] { return engine.HasFallingPiece(); });
     Play(0.1);
     EXPECT_EQ(Take(), Inputs{}) << "a pause ends the wait";
+}
+
+TEST_F(SteeringTest, EachPieceTakesThePressesUpToItsDrop) {
+    struct Steering {
+        char sign;
+        Key key;
+        Type input;
+    };
+    constexpr Steering all[] = {{'<', Key::Left, Type::MoveLeft},
+                                {'>', Key::Right, Type::MoveRight},
+                                {'R', Key::Up, Type::RotateClockwise},
+                                {'L', Key('z'), Type::RotateCounterClockwise},
+                                {'D', Key::Space, Type::HardDrop}};
+    struct Burst {
+        const char *what, *keys, *inputs; // with a gap before each new piece
+    };
+    constexpr Burst bursts[] = {{"four pieces", "<<<D>>>DR<<DL>>D", "<<<D >>>D R<<D L>>D "},
+                                {"what follows a drop waits", "D<<R", "D <<R"},
+                                {"a double press drops one piece", ">DD>", ">DD >"},
+                                {"also while others wait", "D<DD>D", "D <DD >D "}};
+    std::string heard;
+    StartGame().Observables().OnSpawnTetromino.Add([&](auto&&...) { heard += ' '; });
+    App().PlayerInputManager()->OnDravixEvent.Add([&](const Engine::DravixEvent& input, auto&&...) {
+        heard += std::ranges::find(all, input.type, &Steering::input)->sign;
+    });
+    for (const auto& [what, keys, expected] : bursts)
+        for (const double secondsForEach : {frameTime, 0.0}) {
+            heard.clear();
+            for (const char sign : std::string_view(keys))
+                for (const bool down : {true, false}) {
+                    Input::Current().Report(KeyInput{std::ranges::find(all, sign, &Steering::sign)->key, down});
+                    Play(secondsForEach);
+                }
+            Frame(0.2);
+            Play(1.5);
+            EXPECT_EQ(heard, expected) << what << (secondsForEach > 0 ? "" : ", in one long frame");
+        }
 }
 
 TEST_F(SteeringTest, AKeyHeldInTheCountdownDropsTheFirstPieceSoftly) {
