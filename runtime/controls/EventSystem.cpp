@@ -72,7 +72,7 @@ void EventSystem::Handle(const PointerInput& input) {
 
 void EventSystem::Press(const PointerInput& input) {
     const Ref<SceneObject> hit = HitAt(input.position);
-    if (IsMeantForAnother(input.position, TargetFor<IPointerClickHandler>(hit)))
+    if (IsMeantForWhatIsGone(input.position))
         return Input::Current().Claim(input.pointer);
     Ref<SceneObject> dragTarget = TargetFor<IDragHandler>(hit);
     if (std::ranges::count(tracks, dragTarget, &PointerTrack::dragTarget) > 0)
@@ -90,10 +90,12 @@ void EventSystem::Press(const PointerInput& input) {
     PressDown(track, track.event.catches ? dragTarget : hit);
 }
 
-bool EventSystem::IsMeantForAnother(Vector2 position, const Ref<SceneObject>& target) const {
-    return Time::UnscaledNow() - lastClick.time < doubleClickSeconds
-           && glm::distance(position, lastClick.position) < lastClick.reach
-           && (!target || target->Name() != lastClick.target);
+bool EventSystem::IsMeantForWhatIsGone(Vector2 position) const {
+    if (Time::UnscaledNow() - lastClick.time > doubleClickSeconds
+        || glm::distance(position, lastClick.position) > lastClick.reach)
+        return false;
+    const Ref<SceneObject> target = TargetFor<IPointerClickHandler>(HitAt(lastClick.position));
+    return !target || target->Name() != lastClick.target;
 }
 
 void EventSystem::PressDown(PointerTrack& track, const Ref<SceneObject>& object) {

@@ -44,8 +44,9 @@ private:
     void Handle(const KeyInput& input) { selection.Handle(input); }
     void Handle(const TextInput& input) { selection.Handle(input); }
     void Press(const PointerInput& input);
-    /// Whether a press there is the second of a double click, and its target isn't what the first one has clicked.
-    bool IsMeantForAnother(Vector2 position, const Ref<SceneObject>& target) const;
+    /// Whether a press there is the second of a double click, and something else has taken the place of what the first
+    /// one has clicked.
+    bool IsMeantForWhatIsGone(Vector2 position) const;
     void PressDown(PointerTrack& track, const Ref<SceneObject>& object);
     void Move(PointerTrack& track, Vector2 position);
     void BeginDrag(PointerTrack& track);

@@ -126,6 +126,8 @@ void Selection::Handle(const KeyInput& input) {
     const KeyEvent event{input.key, repeat, heldKeys.contains(Key::LeftShift) || heldKeys.contains(Key::RightShift),
                          heldKeys.contains(Key::LeftControl) || heldKeys.contains(Key::RightControl)};
     DeselectIfCovered();
+    if (!repeat)
+        pressHasBegun = !selected;
     if (event.key != Key::Tab)
         Offer(event);
     else if (LeadsOn(event))

@@ -30,9 +30,9 @@ private:
     enum class Way { Other, Arrow, Tab };
 
     void Offer(const KeyEvent& event);
-    /// Whether Tab or an arrow selects something. A held key begins no selection: it was meant for what was here
-    /// before.
-    bool LeadsOn(const KeyEvent& event) const { return selected || !event.repeat; }
+    /// Whether Tab or an arrow selects something. A held key may have been meant for what was here before: it begins no
+    /// selection, and leads on from none that began with it.
+    bool LeadsOn(const KeyEvent& event) const { return !event.repeat || (selected && !pressHasBegun); }
     /// Called before keys and text are handled, so that they don't reach a control under a popup.
     void DeselectIfCovered();
     /// The control from which a key goes on, or null.
@@ -50,6 +50,7 @@ private:
     std::set<Key> heldKeys; // as of the report in progress, not of the whole frame
     Way selectedBy = Way::Other;
     bool scrolledByArrow = false; // since the last selection
+    bool pressHasBegun = false;   // whether nothing was selected before the last press of a key
 };
 
 } // namespace Quarrow::Runtime

@@ -198,6 +198,16 @@ TEST_F(EventSystemTest, ADoubleClickPressesNothingThatTakesThePlaceOfWhatItHasCl
     }
 }
 
+TEST_F(EventSystemTest, APressBesideWhatWasJustClickedCounts) {
+    const Ref<BoardReader> reader = canvas->AddComponent<BoardReader>();
+    const Vector2 edge = Testing::Spot(Find("Pause")).pixel + Vector2(99, 0);
+    finger.Tap(edge);
+    finger.Tap(edge + Vector2(4, 0));
+    Frames(3);
+    EXPECT_EQ(Heard(), "Pause");
+    EXPECT_EQ(reader->taps, 1);
+}
+
 TEST_F(EventSystemTest, KeysReachOnlyWhatAFingerCould) {
     finger.Tap(Find("Pause"));
     keyboard.Press(Key::Space);
@@ -244,8 +254,15 @@ TEST_F(EventSystemTest, ArrowsLeadToTheNextControlInTheirDirection) {
         Input::Current().CancelAll();
         Frame();
     }
+    const auto hold = [&](Key key) {
+        for (int report = 0; report < 3; ++report)
+            Input::Current().Report(KeyInput{key}), Frame();
+        return Input::Current().CancelAll(), Frame(), SelectedName();
+    };
+    EXPECT_EQ(hold(Key::Up), "Start") << "the window may have got the focus back while it was held";
+    EXPECT_EQ(hold(Key::Up), "1");
+    EXPECT_EQ(hold(Key::Down), "Start");
     const auto press = [&](Key key) { return keyboard.Press(key), SelectedName(); };
-    EXPECT_EQ(press(Key::Up), "Start");
     EXPECT_EQ(press(Key::Down), "Name");
     EXPECT_EQ(press(Key::Right), "Name") << "a field uses it";
     EXPECT_EQ(press(Key::Up), "Start");
