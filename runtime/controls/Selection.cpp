@@ -9,6 +9,7 @@
 #include "runtime/text/Text.h"
 
 #include <algorithm>
+#include <cmath>
 #include <limits>
 #include <map>
 

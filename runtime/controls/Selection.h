@@ -2,8 +2,8 @@
 //
 // Tab moves through the controls that a finger could reach. An arrow leads to the next control in its direction, unless
 // the selected one uses the key itself; where there is none, it scrolls. Either shows the template "kit/FocusRing" on
-// the control. Enter presses that control, and so does Space if Tab has led there: whoever plays with the arrows and
-// Space may not have noticed yet that the game is over.
+// the control. Enter presses that control, and so does Space if it is a switch or Tab has led there: whoever plays with
+// the arrows and Space may not have noticed yet that the game is over.
 #pragma once
 
 #include "runtime/controls/Control.h"

@@ -47,7 +47,7 @@ private:
     std::optional<Rect> typingPlace;
     Vector2 mousePosition;
     XDesktop desktop;
-    bool hasFocus = true; // as SDL sees it
+    bool hasFocus = true; // as SDL and clicks tell
     bool hadKeyboard = true;
 };
 
