@@ -3,9 +3,8 @@
 
 namespace VEXA::Config {
 
-/// It follows from the engine's fingerprint, from what the templates of the bundles name, such as components and their
-/// fields, and from the fields that records must have. Builds that agree in these have the same number, whatever else
-/// differs.
+/// It follows from the engine's fingerprint, from the templates of the bundles, and from the definitions of all records
+/// but those of analytics. Builds that agree in these have the same number, whatever else differs.
 int BuildNumber();
 
 /// What players read when a server and their game don't fit together.

@@ -38,6 +38,7 @@ struct LocalServer::Parts {
           folder(std::move(settings.folder)),
           content(std::move(settings.content)),
           pages(content),
+          bundles(content),
           claim(folder),
           http(settings.address, settings.port),
           elapsed(settings.elapsed ? std::move(settings.elapsed) : MachineTime),
@@ -105,7 +106,7 @@ struct LocalServer::Parts {
         if (request.method == "GET" && IsVideoFile(request.path))
             return VideoFile(request.path, content / "videos");
         if (request.method == "GET")
-            if (const auto bundle = BundleAt(http.Origin() + request.path, *world.configuration.SharedData(), content))
+            if (const auto bundle = bundles.At(http.Origin() + request.path, *world.configuration.SharedData()))
                 return *bundle;
         if (request.method == "GET" && request.path.starts_with(ChannelsPath))
             return ReadChannel(request, subscribeKey, cups);
@@ -139,6 +140,7 @@ struct LocalServer::Parts {
     const std::string subscribeKey;
     const std::filesystem::path folder, content;
     const Pages pages;
+    const Bundles bundles;
     const FolderClaim claim; // two servers would write over each other's changes
     HttpServer http;
     Switchboard switchboard;

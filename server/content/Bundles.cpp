@@ -4,14 +4,19 @@
 
 namespace Quarrow::Local {
 
-std::optional<Reply> BundleAt(const std::string& url, const Config::Data& data, const std::filesystem::path& content) {
+Bundles::Bundles(const std::filesystem::path& content) {
+    if (const std::filesystem::path folder = content / "bundles"; std::filesystem::exists(folder))
+        for (const std::filesystem::path& file : std::filesystem::directory_iterator(folder))
+            bundles[file.filename()] = ContentOf(file);
+}
+
+std::optional<Reply> Bundles::At(const std::string& url, const Config::Data& data) const {
     if (!data.bundlePaths)
         return std::nullopt;
-    for (const auto& [id, bundle] : data.androidBundles) {
-        const std::filesystem::path file = content / "bundles" / std::string(bundle.path);
-        if (url == data.bundlePaths->androidPath + bundle.path && std::filesystem::is_regular_file(file))
-            return Reply{200, {{"Content-Type", "application/octet-stream"}}, ContentOf(file)};
-    }
+    for (const auto& [id, configured] : data.androidBundles)
+        if (const auto bundle = bundles.find(configured.path);
+            bundle != bundles.end() && url == data.bundlePaths->androidPath + configured.path)
+            return Reply{200, {{"Content-Type", "application/octet-stream"}}, bundle->second};
     return std::nullopt;
 }
 

@@ -6,14 +6,11 @@
 
 namespace Quarrow::Local {
 
-struct Bundles : ServerTest {
+struct BundlesTest : ServerTest {
     Config::Data Configuration() {
         return VEXA::Decode<Config::Data>(VEXA::Encoding::Tiny, Exchange(server->ConfigUrl()).value().body);
     }
-};
-
-TEST_F(Bundles, EachIsServedAsTheConfigurationTells) {
-    for (int version = 0; version < 2; ++version) {
+    void ExpectEachAsConfigured() {
         const Config::Data data = Configuration();
         for (const auto& [id, bundle] : data.androidBundles) {
             const Reply reply = Exchange(data.bundlePaths->androidPath + bundle.path).value();
@@ -21,11 +18,28 @@ TEST_F(Bundles, EachIsServedAsTheConfigurationTells) {
             EXPECT_EQ(reply.body.size(), bundle.size) << id;
             EXPECT_EQ(crc32_z(0, reinterpret_cast<const Bytef*>(reply.body.data()), reply.body.size()), bundle.crc);
         }
-        server->ChangeConfig([](Config::Data& changed) { changed.androidBundles.erase("inbox"); });
     }
+};
+
+TEST_F(BundlesTest, EachIsServedAsTheConfigurationTells) {
+    ExpectEachAsConfigured();
+    server->ChangeConfig([](Config::Data& changed) { changed.androidBundles.erase("inbox"); });
+    ExpectEachAsConfigured();
 }
 
-TEST_F(Bundles, NothingElseIsServedBesideThem) {
+TEST_F(BundlesTest, ABuildWhileTheServerRunsChangesNone) {
+    const Testing::TemporaryFolder built;
+    for (const char* part : {"config.bin", "bundles"})
+        std::filesystem::copy(std::filesystem::path(CONTENT) / part, built.Path() / part);
+    server.reset();
+    server.emplace(
+        LocalServer::Settings{.folder = folder.Path(), .content = built.Path(), .now = [this] { return clock.Utc(); }});
+    for (const auto& bundle : std::filesystem::directory_iterator(built.Path() / "bundles"))
+        built.Write(bundle.path(), "another version");
+    ExpectEachAsConfigured();
+}
+
+TEST_F(BundlesTest, NothingElseIsServedBesideThem) {
     const Config::Data data = Configuration();
     const std::string base = data.bundlePaths->androidPath, bundle = "rankings.bin";
     ASSERT_EQ(Exchange(base + bundle).value().status, 200);
