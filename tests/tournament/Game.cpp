@@ -269,7 +269,8 @@ TEST_F(CupGameTest, AFullBoardEndsTheGame) {
     Play(0.5);
     EXPECT_TRUE(engine.IsGameOver());
     EXPECT_TRUE(Shows("BlockOut"));
-    EXPECT_FALSE(Session().MainPlayerHub()->Object().Find("Marker")->IsActive());
+    for (const char* part : {"Marker", "Level"})
+        EXPECT_FALSE(Session().MainPlayerHub()->Object().Find(part)->IsActive()) << part;
     ExpectTheWayOut();
 }
 

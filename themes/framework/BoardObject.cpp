@@ -16,4 +16,9 @@ void SharedBoardObject::SetLevel(int level) {
         levelLabel->SetContent(std::to_string(level));
 }
 
+void SharedBoardObject::HideLevel() {
+    if (levelLabel)
+        levelLabel->Object().SetActive(false);
+}
+
 } // namespace Quarrow::Vexa::Theme

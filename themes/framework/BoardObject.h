@@ -19,6 +19,7 @@ public:
     static void Fields(FieldList& f);
 
     virtual void SetLevel(int level);
+    void HideLevel();
 
 protected:
     const Ref<WorldText>& LevelLabel() const { return levelLabel; }

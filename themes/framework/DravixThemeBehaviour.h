@@ -61,6 +61,7 @@ public:
     virtual void FinishTransitionHighlights(float /*duration*/, const Curve& /*zoomInCurve*/,
                                             const Curve& /*panUpCurve*/) {}
     virtual void ChangeLevelLabel(int /*level*/) {}
+    virtual void HideLevelLabel() {}
 
 protected:
     using Rows = std::span<const std::int32_t>;

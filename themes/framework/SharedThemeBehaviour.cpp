@@ -63,6 +63,11 @@ void SharedThemeBehaviour::ChangeLevelLabel(int level) {
         sharedBoardObject->SetLevel(level);
 }
 
+void SharedThemeBehaviour::HideLevelLabel() {
+    if (sharedBoardObject)
+        sharedBoardObject->HideLevel();
+}
+
 void SharedThemeBehaviour::StartFrenzyTimeHandler() {
     if (!frenzyTimeBoardGlow && frenzyTimeBoardGlowPrefab)
         MakeFrenzyTimeGlow();

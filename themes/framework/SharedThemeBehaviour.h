@@ -28,6 +28,7 @@ public:
                                    Vector2 panDownOffset, const Curve& panDownCurve) override;
     void FinishTransitionHighlights(float duration, const Curve& zoomInCurve, const Curve& panUpCurve) override;
     void ChangeLevelLabel(int level) override;
+    void HideLevelLabel() override;
 
 protected:
     void StartHandler(float duration) override;

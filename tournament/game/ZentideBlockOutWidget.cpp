@@ -46,6 +46,8 @@ void ZentideBlockOutWidget::Setup(const Profile::Player& player, const std::stri
     onContinueClicked = std::move(onContinue);
     if (const auto marker = themeBehaviour ? themeBehaviour->GarbageMarker() : nullptr)
         marker->Hide();
+    if (themeBehaviour)
+        themeBehaviour->HideLevelLabel();
     Tween::Delay(isBlockOutWithGarbage ? 2 : 1, [this] { PullCameraBack(); }).OwnedBy(*this);
     blockOutController->SetBool("Garbage", isBlockOutWithGarbage);
     blockOutController->SetTrigger("BlockOut");
