@@ -10,7 +10,7 @@ int main() {
     try {
         const Vexa::DesktopGame game;
         Runtime::Color bars;
-        Runtime::ParseValue("night", bars);
+        Runtime::ParseValue("trough", bars);
         Runtime::Window("Vexa", "notifications/icon_0", bars).Run();
     } catch (const std::exception& exception) {
         std::cerr << exception.what() << '\n';

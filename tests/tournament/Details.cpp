@@ -70,7 +70,7 @@ TEST_F(DetailsTest, TheyTellWhatTheCupIsAndLeadToItsPrizes) {
     Enter();
     PlayUntilOnly(details);
     Play(0.5);
-    for (const char* text : {"Quick Cup", "3 gates", "2 minutes", "$2,500", "Win a share of $2,500"})
+    for (const char* text : {"Quick Cup", "3 gates", "2 minutes", "$2,500", "See all prizes"})
         EXPECT_TRUE(Has(Texts(), text)) << text;
 
     const auto payIn = [this](const std::string& money) {
@@ -82,9 +82,9 @@ TEST_F(DetailsTest, TheyTellWhatTheCupIsAndLeadToItsPrizes) {
     };
     const std::string dollars = ConfigManager::Active().prizeDrawSets.begin()->second.currencyFormat;
     payIn("€#,##0");
-    PlayUntil([this] { return Has(Texts(), "Win a share of €2,500"); });
+    PlayUntil([this] { return Has(Texts(), "€2,500"); });
     payIn(dollars);
-    PlayUntil([this] { return Has(Texts(), "Win a share of $2,500"); });
+    PlayUntil([this] { return Has(Texts(), "$2,500"); });
 
     for (const char* button : {"Prizes", "Share"}) {
         Tap(button);
