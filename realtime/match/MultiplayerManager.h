@@ -79,7 +79,7 @@ private:
     void MatchAlreadyStartedHandler();
     void DisconnectFromServerHandler(const DisconnectedInfo& info);
 
-    // These are set while a request is under way.
+    // These belong to the latest request. Only the second tells whether it is still under way.
     SuccessCallback successCallback;
     FailCallback failCallback;
     PlayerAnalyticsInfo analyticsInfo;

@@ -292,9 +292,12 @@ struct GameServer::Parts {
     std::uint64_t lastId = 0;
     std::set<LinkId> blocked; // until there is room for what they have to write
     Ticks nextSweep{}, nextComplaint{};
+    StandstillWatch standstill;
+
+    // Only tests make use of these.
     bool ticksAlone = true, hasLost = false, isMuted = false, isHeldUp = false;
     std::vector<std::function<void()>> heldUp; // what the sockets have called for meanwhile
-    StandstillWatch standstill;
+
     std::thread thread;
 };
 

@@ -3,6 +3,7 @@
 #include "backend/ServerTimeManager.h"
 #include "protocol/Encodings.h"
 #include "protocol/protocol_matchmaker.h"
+#include "protocol/protocol_zentide.h"
 #include "realtime/GameSessionId.h"
 #include "realtime/connection/DummyRealTimeServerConnection.h"
 #include "realtime/match/MultiplayerManager.h"
@@ -25,6 +26,11 @@ protected:
 
     static MultiplayerManager& Manager() { return *App().MultiplayerManager(); }
 
+    /// From now on, a search goes on until the next one takes its place.
+    void SearchForEver() {
+        const MatchMakerStartResponse answer(MatchMakingStatus::StopPlacement);
+        server.Inject(Fault::Body(VEXA::Encode(VEXA::Encoding::Tiny, answer, Profile::Player())), {"matchmaker/start"});
+    }
     /// Asks for a battle, and puts a link without a server in the place of the real one.
     void Request() {
         Manager().RequestVantorMatch(
@@ -108,10 +114,7 @@ TEST_F(MatchTest, AMatchThatHasStartedIsRetriedAsOftenAsConfigured) {
         data.settings->lobbyConnectRetryDelayMs = 500;
     });
     server.RecordRequests();
-    server.Inject(
-        Fault::Body(VEXA::Encode(VEXA::Encoding::Tiny, MatchMakerStartResponse(MatchMakingStatus::StopPlacement),
-                                 Profile::Player())),
-        {"matchmaker/start"}); // the search goes on until the next one takes its place
+    SearchForEver();
     const auto searches = [&] { return server.Requests("matchmaker/start").size(); };
     Request();
     PlayUntil([&] { return searches() == 1; });
@@ -126,6 +129,28 @@ TEST_F(MatchTest, AMatchThatHasStartedIsRetriedAsOftenAsConfigured) {
     }
     Link()->OnMatchAlreadyStartedReceived();
     EXPECT_EQ(outcomes, std::vector<std::string>{"error 3"});
+
+    const std::size_t before = searches();
+    Request();
+    PlayUntil([&] { return searches() > before; });
+    Link()->OnMatchAlreadyStartedReceived();
+    EXPECT_EQ(outcomes.size(), 1u) << "its retries are counted anew";
+    Manager().CancelRequest();
+    Play(1);
+    EXPECT_EQ(searches(), before + 1) << "no retry brings back what was cancelled";
+}
+
+TEST_F(MatchTest, ALocationThatComesLateBelongsToItsOwnRequest) {
+    host.status.coarseLocation = host.status.fineLocation = Permission::Granted;
+    host.status.location.enabledByUser = true;
+    host.locationOnStart = LocationService::State::Initializing;
+    server.RecordRequests();
+    SearchForEver();
+    Manager().RequestZentideMatch("quick-cup", PlayerAnalyticsInfo("i1"), [](auto&&...) {}, [](auto&&...) {});
+    Request();
+    host.status.location.state = LocationService::State::Running;
+    Play(2);
+    EXPECT_EQ(server.Requests(Protocol::Zentide::Protocol_ZentideConstants::ZentideMatchUrl).size(), 0u);
 }
 
 TEST_F(MatchTest, ANewRequestEndsTheLinkOfTheOneBefore) {

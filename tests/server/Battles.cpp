@@ -212,6 +212,26 @@ TEST_F(BattleTest, ABrokenLinkCostsNothing) {
     EXPECT_FALSE(bo.Has(ServerEventType::YouWin));
 }
 
+TEST_F(BattleTest, WhoLeavesAsALinkBreaksIsGoneForThatPlayerToo) {
+    settings.bots = 0;
+    Join("Cy"); // says nothing, so that the room keeps all news
+    for (const auto& [signsBefore, signsAfter] : {std::pair(0, 0), {2, 0}, {2, 1}}) {
+        BattleClient &bo = Join("Bo"), &ada = Join("Ada");
+        for (int sign = 0; sign < signsBefore; ++sign)
+            Send(ada, ClientEventType::Ping);
+        const auto link = std::exchange(ada.link, std::nullopt); // what is sent to her is lost
+        Send(bo, ClientEventType::LobbyDisconnect);
+        ada.link = link;
+        for (int sign = 0; sign < signsAfter; ++sign)
+            Send(ada, ClientEventType::Ping);
+        CutLink(ada);
+        EXPECT_EQ(ada.Names(), (Names{"Cy", "Bo", "Ada"}));
+        Reconnect(ada);
+        EXPECT_EQ(ada.Names(), (Names{"Cy", "Ada"})) << signsBefore << " " << signsAfter;
+        Send(ada, ClientEventType::LobbyDisconnect);
+    }
+}
+
 TEST_F(BattleTest, ASleepOfTheServerCostsNobodyTheSeat) {
     settings.bots = 0;
     BattleClient &ada = Join("Ada"), &bo = Join("Bo");
