@@ -1,5 +1,7 @@
 #include "config/LocalizedText.h"
 
+#include <unicode/unistr.h>
+
 #include <filesystem>
 #include <locale>
 
@@ -22,13 +24,9 @@ std::locale DeviceLocale() {
     }
 }
 
-template <class Change>
-std::string ChangeLetters(const std::string& text, Change change) {
-    const std::locale locale = DeviceLocale();
-    std::wstring letters = std::filesystem::path(text).wstring();
-    for (wchar_t& letter : letters)
-        letter = change(letter, locale);
-    return std::filesystem::path(letters).string();
+std::string ToUtf8(const icu::UnicodeString& text) {
+    std::string bytes;
+    return text.toUTF8String(bytes);
 }
 
 } // namespace
@@ -61,11 +59,11 @@ char16_t CodeUnitAt(const LocalizedString& text, std::size_t position) {
 }
 
 std::string ToLower(const LocalizedString& text) {
-    return ChangeLetters(LocalizedValue(text), [](auto letter, auto& locale) { return std::tolower(letter, locale); });
+    return ToUtf8(icu::UnicodeString::fromUTF8(LocalizedValue(text)).toLower());
 }
 
 std::string ToUpper(const LocalizedString& text) {
-    return ChangeLetters(LocalizedValue(text), [](auto letter, auto& locale) { return std::toupper(letter, locale); });
+    return ToUtf8(icu::UnicodeString::fromUTF8(LocalizedValue(text)).toUpper());
 }
 
 int CompareTo(const LocalizedString& text, std::string_view other) {

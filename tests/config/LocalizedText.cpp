@@ -38,7 +38,7 @@ TEST_F(LocalizedText, CanBeWorkedOn) {
     Install();
     const LocalizedString text = Create("GPS", ""), emoji = Create("", "a😀ü");
     EXPECT_EQ(LocalizedValue(text) + "!", "Ortung!");
-    EXPECT_EQ(ToUpper(text), "ORTUNG");
+    EXPECT_EQ(ToUpper(emoji), "A😀Ü");
     EXPECT_EQ(ToLower(text), "ortung");
     EXPECT_EQ(CompareTo(text, "Ortung"), 0);
     EXPECT_LT(CompareTo(text, "Post"), 0);

@@ -326,8 +326,8 @@ TEST_F(VideoTest, AGridTitleIsInCapitalsAndShowsWhetherItPlays) {
         <GridVideoTitleItem background="#" titleText="#Title" activeContainer="#Mark" activeBackgroundColor="#FF0000"/>
         <Object name="Title"> <Text/> </Object> <Object name="Mark"/> </Object>)");
     const auto item = tile->GetComponent<GridVideoTitleItem>();
-    item->SetTitle("intro");
-    EXPECT_EQ(tile->Find("Title")->GetComponent<Text>()->Content(), "INTRO");
+    item->SetTitle("café");
+    EXPECT_EQ(tile->Find("Title")->GetComponent<Text>()->Content(), "CAFÉ");
     for (const bool active : {false, true}) {
         item->SetTitleActive(active);
         EXPECT_EQ(tile->Find("Mark")->ActiveSelf(), active);
