@@ -218,7 +218,7 @@ void Measure(const std::vector<std::string>& themes) {
 int main(int count, char** arguments) {
     if (count >= 2 && arguments[1] == std::string_view("--measure"))
         Measure(count > 2 ? std::vector<std::string>(arguments + 2, arguments + count) : ThemedGame::AllThemes());
-    else if (count == 2)
+    else if (count == 2 && std::string_view(arguments[1]).ends_with(".png"))
         ShowAll(arguments[1]);
     else if (count == 3 || count == 5)
         ShowOne(arguments[1], arguments[2],

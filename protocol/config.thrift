@@ -583,7 +583,10 @@ struct Bundle {
   11: required bool keepInMemory,
   /** Reserved. */
   20: required bool iosPrebundle,
-  /** Whether it comes with the game, on every system, so that players needn't download it. */
+  /**
+   * Whether it comes with the game, on every system, so that players needn't download it. PrebundledContent.h must name
+   * its path, too.
+   */
   21: required bool androidPrebundle,
 }
 

@@ -7,6 +7,7 @@ namespace VEXA::Config {
 
 namespace {
 
+/// The show of UIZentideView.xml between two gates.
 constexpr std::int32_t stepsOfBreakShow = 750;
 
 /// `place` is the field that names the rules.

@@ -1,5 +1,6 @@
 #include "game/board/MonominoObject.h"
 
+#include "engine/Grid.h"
 #include "runtime/drawing/SpriteRenderer.h"
 #include "runtime/scene/FieldList.h"
 
@@ -8,11 +9,11 @@ namespace Quarrow::Vexa {
 const Registered<MonominoObject, ResettableMonominoObject, DualSpriteMonominoObject> registeredMonominoObjects;
 
 void MonominoObject::LateUpdate() {
-    constexpr float topOfWell = 19.5f;
+    constexpr float topOfWell = Engine::GridHeight - Engine::BufferHeight - 0.5f; // a cell's place is its middle
     const bool isAbove = monomino && Object().Position().y > topOfWell;
     if (std::exchange(isHidden, isAbove) == isAbove)
         return;
-    const Layer layer = isAbove ? Layer::Water : Layer::Default; // no camera of a game draws water
+    const Layer layer = isAbove ? Layer::Water : Layer::Default;
     Object().SetRenderLayer(layer);
     for (const Ref<SceneObject>& part : Object().Children())
         part->SetRenderLayer(layer);
