@@ -53,8 +53,8 @@ void NotificationsManager::Initialize(const ManagerData& settings) {
     notifications = std::make_unique<AndroidNotifications>();
     notifications->Initialize();
     RefreshSystemNotificationStatus(true);
-    App().OnPauseApplication.Add(this, &NotificationsManager::ScheduleZentideNotifications);
-    App().OnResumeApplication.Add(this, &NotificationsManager::HandleResume);
+    // The screens ask for the status at the resume, and the focus comes only after it.
+    App().OnResumeApplication.Add(this, [this] { RefreshSystemNotificationStatus(false); });
     CancelAllZentideNotifications();
 }
 
