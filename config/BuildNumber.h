@@ -8,8 +8,10 @@ namespace VEXA::Config {
 int BuildNumber();
 
 /// What players read when a server and their game don't fit together.
-constexpr char otherVersionTitle[] = "Different versions",
-               otherVersionMessage[] =
-                   "This server and your game are of different versions. Get the newest Vexa on both machines.";
+constexpr char
+    otherVersionTitle[] = "Different versions",
+    otherVersionMessage[] =
+        "This server and your game are of different versions. Get the newest Vexa on both machines, and start "
+        "the server again.";
 
 } // namespace VEXA::Config

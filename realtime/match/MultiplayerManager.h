@@ -79,7 +79,7 @@ private:
     void MatchAlreadyStartedHandler();
     void DisconnectFromServerHandler(const DisconnectedInfo& info);
 
-    // These belong to the latest request. Only the second tells whether it is still under way.
+    // These belong to the latest request, which is under way as long as there is a failCallback.
     SuccessCallback successCallback;
     FailCallback failCallback;
     PlayerAnalyticsInfo analyticsInfo;

@@ -11,7 +11,7 @@
 
 namespace Quarrow::Runtime {
 
-/// Decides which cameras draw an object: none draws Water. Children don't inherit it.
+/// Decides which cameras draw an object. No camera of the game draws Water. Children don't inherit it.
 enum class Layer { Default, UI, Snapshot, Water };
 
 /// Whether an object that gets another parent keeps its local values or its place in the world.

@@ -146,10 +146,16 @@ TEST_F(MatchTest, ALocationThatComesLateBelongsToItsOwnRequest) {
     host.locationOnStart = LocationService::State::Initializing;
     server.RecordRequests();
     SearchForEver();
-    Manager().RequestZentideMatch("quick-cup", PlayerAnalyticsInfo("i1"), [](auto&&...) {}, [](auto&&...) {});
-    Request();
-    host.status.location.state = LocationService::State::Running;
-    Play(2);
+    for (const bool isCancelled : {true, false}) {
+        host.status.location.state = LocationService::State::Initializing;
+        Manager().RequestZentideMatch("quick-cup", PlayerAnalyticsInfo("i1"), [](auto&&...) {}, [](auto&&...) {});
+        if (isCancelled)
+            Manager().CancelRequest();
+        else
+            Request();
+        host.status.location.state = LocationService::State::Running;
+        Play(2);
+    }
     EXPECT_EQ(server.Requests(Protocol::Zentide::Protocol_ZentideConstants::ZentideMatchUrl).size(), 0u);
 }
 

@@ -262,8 +262,11 @@ TEST_F(FaultTest, AGameOfAnotherVersionIsToldWhatToDo) {
     server.RecordRequests();
     ++host.facts.app.buildNumber;
     Launch();
-    ExpectPopup({"Different versions",
-                 "This server and your game are of different versions. Get the newest Vexa on both machines.", "Quit"});
+    ExpectPopup(
+        {"Different versions",
+         "This server and your game are of different versions. Get the newest Vexa on both machines, and start the "
+         "server again.",
+         "Quit"});
     EXPECT_EQ(Paths(), Strings{signInPath});
     Press("Quit");
     PlayUntil(Lifecycle::HasQuit);
