@@ -20,4 +20,11 @@ cmake --preset "$preset" --log-level=WARNING "${fresh[@]}"
 if grep -q '^CMAKE_BUILD_TYPE:STRING=$' "$cache"; then
     cmake --preset "$preset" --log-level=WARNING
 fi
+# After an update of the system, its headers and those of the compiler may be dated before the precompiled ones, which no
+# longer fit them.
+find "build/$preset" -name '*.pch' | while read -r header; do
+    if [[ $(find /usr/include /usr/lib/llvm-*/lib/clang -type f -cnewer "$header" -print -quit) ]]; then
+        rm "$header"
+    fi
+done
 cmake --build --preset "$preset" ${1:+--target "$@"}
