@@ -2,7 +2,6 @@
 
 #include <unicode/unistr.h>
 
-#include <filesystem>
 #include <locale>
 
 namespace VEXA::Config {
@@ -11,9 +10,13 @@ namespace {
 
 std::shared_ptr<const LocalizationData> installed;
 
-/// The standard library changes the encoding of texts only for paths.
-std::u16string ToUtf16(const std::string& text) {
-    return std::filesystem::path(text).u16string();
+icu::UnicodeString ToUtf16(const LocalizedString& text) {
+    return icu::UnicodeString::fromUTF8(LocalizedValue(text));
+}
+
+std::string ToUtf8(const icu::UnicodeString& text) {
+    std::string bytes;
+    return text.toUTF8String(bytes);
 }
 
 std::locale DeviceLocale() {
@@ -22,11 +25,6 @@ std::locale DeviceLocale() {
     } catch (const std::runtime_error&) { // the device names a language that it doesn't have
         return std::locale::classic();
     }
-}
-
-std::string ToUtf8(const icu::UnicodeString& text) {
-    std::string bytes;
-    return text.toUTF8String(bytes);
 }
 
 } // namespace
@@ -51,19 +49,20 @@ Text LocalizedValue(const std::optional<LocalizedString>& text) {
 }
 
 std::size_t Length(const LocalizedString& text) {
-    return ToUtf16(LocalizedValue(text)).size();
+    return std::size_t(ToUtf16(text).length());
 }
 
 char16_t CodeUnitAt(const LocalizedString& text, std::size_t position) {
-    return ToUtf16(LocalizedValue(text)).at(position);
+    const icu::UnicodeString units = ToUtf16(text);
+    return std::u16string_view(units.getBuffer(), std::size_t(units.length())).at(position);
 }
 
 std::string ToLower(const LocalizedString& text) {
-    return ToUtf8(icu::UnicodeString::fromUTF8(LocalizedValue(text)).toLower());
+    return ToUtf8(ToUtf16(text).toLower());
 }
 
 std::string ToUpper(const LocalizedString& text) {
-    return ToUtf8(icu::UnicodeString::fromUTF8(LocalizedValue(text)).toUpper());
+    return ToUtf8(ToUtf16(text).toUpper());
 }
 
 int CompareTo(const LocalizedString& text, std::string_view other) {
